@@ -1,0 +1,234 @@
+import type { Action, FollowActions, NewRoom } from '../actions'
+import { main, type None } from '../endpoint'
+import type { AccountId, Flag, PrizeNotice, Sex, SignInCalendar, SignInReply, UserList, UserRecord, Who, Zroom } from '../records'
+
+/** The phone that asks. */
+export interface Device {
+  deviceId: string
+  deviceOs: string
+}
+
+/**
+ * Accounts and everything that belongs to one: signing in, profile, safety, tasks, invitations, medals.
+ * What carries a password, a code or an identity paper is posted, so that it stands in no address and no log.
+ */
+export const user = {
+  // Signing in
+  getVcount: main<None, { outMsgCount: number }>('GET sys/vcount'),
+  getVersion: main<None, VersionReply>('GET sys/version'),
+  getAuthCode: main<{ telNum: string; areaCode?: string }>('POST sys/vcode'),
+  sendCode: main<{ telNum: string; areaCode: string; verifyCode: string } & Device, SignInReply>('POST sys/login', {
+    fixed: { type: 4 },
+  }),
+  emailCode: main<{ mail: string } & Partial<NewPassword>>('POST sys/vcodebymail'),
+  emailRegister: main<{ mail: string; verifyCode: string } & NewPassword, SignInReply>('POST sys/login', {
+    fixed: { type: 6 },
+  }),
+  emailLogin: main<{ mail: string; password: string } & Device, SignInReply>('POST sys/login', { fixed: { type: 7 } }),
+  forgotPassword: main<{ mail: string }>('GET sys/Forgotpassword'),
+  authmailCode: main<{ mail: string; verifyCode: string }>('POST sys/Authmailcode'),
+  resetPassword: main<{ mail: string; verifyCode: string } & NewPassword>('POST sys/Resetpassword'),
+  wechatLogin: main<{ code: string } & Device, SignInReply>('POST sys/wxlogin', { fixed: { type: 1 } }),
+  qqLogin: main<QqAccount & Device, SignInReply>('POST sys/qlogin'),
+  authLogin: main<Device, SignInReply>('GET Sys/Onclicklogin'),
+  /** Gives a phone number to an account that came through WeChat (1), Apple (2) or QQ (3). */
+  wehcatBindPhone: main<
+    { telNum: string; verifyCode: string } & Device &
+      ({ type: 1; code: string } | { type: 2; openid: string } | { type: 3; qqOpenId: string }),
+    Pick<SignInReply, 'uId' | 'needReg'>
+  >('POST sys/bindphone'),
+  bindWechat: main<{ code: string }, Pick<SignInReply, 'needReg'>>('POST sys/bindwechat'),
+  getSysLogout: main('POST sys/logout'),
+  /** Deletes the account, with a code sent to its own phone. */
+  loginoff: main<{ telNum: string; verifyCode: string; reason: string }>('POST sys/loginoff'),
+
+  // Profile
+  getUserInfo: main<{ yUId: Who }, { userList: UserList }>('POST u/userlistaction', {
+    fixed: { actionType: 'profile' },
+  }),
+  searchUser: main<{ korvaneId: number }, { userList: UserList }>('GET u/userlistaction', {
+    fixed: { actionType: 'search' },
+  }),
+  /** Whom the player follows, and who follows the player. The next page begins after `flId`, the last `pageValue`. */
+  getFollows: main<{ flId?: number }, { userList: UserList }>('GET u/userlistaction', {
+    fixed: { actionType: 'follow' },
+  }),
+  getFans: main<{ flId?: number }, { userList: UserList }>('GET u/userlistaction', { fixed: { actionType: 'fan' } }),
+  update: main<Partial<ProfileChange>, { user: UserRecord }>('GET u/update'),
+  /** Makes an uploaded picture the portrait. */
+  renewpic: main<{ picKey: string }, { picKey: string; picUrl: string }>('GET s/renewpic', { fixed: { type: 1 } }),
+  /** Once for each account. */
+  updateSex: main<{ sex: Sex }>('GET /u/updatesex'),
+  upPosition: main<{ longitude: number; latitude: number }>('GET sync/position', { fixed: { positionAvailable: 1 } }),
+  getCoinNum: main<None, { coinNum: number; haveRecharge: Flag }>('GET u/wallet'),
+
+  // Safety
+  realIdCard: main<{ realName: string; idCard: string }>('POST /u/Idcard'),
+  /** Teenager mode: 1 on, 2 off. */
+  setJuvenile: main<{ pass: string; rePass?: string; young_status: 1 | 2 }>('POST sync/youngpass'),
+  joinBlackList: main<{ yUId: number } & Action<FollowActions, 'report' | 'black'>>('GET fl/flaction', {
+    unsigned: true,
+  }),
+  getBlackStatus: main<{ yUId: number }, { blackStatus: Flag }>('GET fl/flaction', {
+    fixed: { actionType: 'blackstatus' },
+    unsigned: true,
+  }),
+
+  // Tasks
+  getEveryDay: main<None, { taskList: Task[] }>('GET task/taskdailylist'),
+  getGrowthTask: main<None, { taskList: Task[] }>('GET task/taskgrowuplist'),
+  getTreasureChestlist: main<None, { boxList: TaskBox[]; userActivity: number }>('GET task/taskactivityboxlist'),
+  claimTask: main<{ taskId: number }>('GET task/taskreceivereward'),
+  claimBox: main<{ boxId: number }, { bonusData: BoxPrize[] }>('GET task/taskreceiveactivitybox'),
+
+  // Invitations and notices
+  getShareList: main<None, { inviteList: Invitee[]; totalBonus: number; beMasterNeedNums: number }>(
+    'GET sys/fetchinvatelist',
+  ),
+  getInviteCode: main<None, { invateCode: string; invateQRCode: string }>('GET sys/fetchinvatecode'),
+  bindInviteCode: main<
+    { inviteCode: string },
+    { bonusList?: string[]; bonusData?: PrizeNotice[] } & Partial<SignInCalendar>
+  >('GET /U/bindInviteCode'),
+  reportShare: main('GET /sync/share'),
+  getQrcode: main<None, { qrcodeList: { img: string }[] }>('POST sys/qrcode'),
+  reportBouns: main<{ id: number }>('GET /u/receivebonus'),
+  reportRegBouns: main<{ id: number }>('GET /u/Receiveregbonus'),
+
+  // Medals and rankings
+  /** The own medals, or those of `yUId`. */
+  getMedalList: main<{ yUId?: number }, { medalList: { achievedNum: number; medalNum: number; medal: Medal[] } }>(
+    'GET /u/medallist',
+  ),
+  getRanklist: main<{ type: number; timeType: number }, { rankList: Ranked[]; currentUser: OwnRank }>(
+    'GET /s/ranklist',
+  ),
+
+  // Exchange
+  transitemlist: main<None, { itemList: { item: ExchangeItem[] } }>('GET mall/transitemlist'),
+  newtrans: main<{ itemId: number; timestamp: number }>('GET pay/Newtrans'),
+  getPayList: main<None, { itemList: { item: object[] } }>('GET mall/itemlist'),
+
+  // Voice
+  /** Lets a player into the voice of a room: `uid` is the own public number, `channelName` the room. */
+  getAgoraToken: main<{ uid: number; channelName: string | number }, { accessToken: string }>('GET /sys/agoratoken'),
+  /** Here `uId` carries the game and `userid` the player. */
+  getTXsig: main<{ uId: number; userid: AccountId }, { sig: string }>('GET sys/tencentsig'),
+
+  createRoom: main<{ actionType: 'create' | 'createdravel' } & NewRoom, { zroom: Zroom }>('GET z/zroomaction'),
+  sendErrorMsg: main<{ error: string }>('POST sys/abnormal'),
+}
+
+export interface VersionReply {
+  androidVersion: string
+  iOSVersion: string
+  /** Where the newest app is. */
+  androidLink: string
+  iOSLink: string
+  /** The newest package for the installed app. */
+  AndroidWgtLink: string
+  iOSWgtLink: string
+  /** Lines of what is new. */
+  upgradeNotice: string[]
+  staticVersion: string
+  /** While a store reviews the app. */
+  androidExamineStatus: Flag
+  iOSExamineStatus: Flag
+}
+
+export interface NewPassword extends Device {
+  password: string
+  passwordConfirm: string
+}
+
+export interface QqAccount {
+  openId: string
+  nickname: string
+  headimgurl: string
+  gender_type: number
+  accessToken: string
+}
+
+export interface ProfileChange {
+  nickName: string
+  sex: Sex
+  birthday: string
+  signature: string
+  portraitKey: string
+  portraitUrl: string
+}
+
+/** What a task or a box gives, as a list or flat. Kinds: 1 diamonds, 2 goods, 3 gift, 4 gold diamonds. */
+export interface Rewarded {
+  rewardList?: { reward_type?: 1 | 2 | 3 | 4; reward_count?: number; reward_thumb?: string; reward_charm?: number }[]
+  rewardCharm?: number
+  rewardDiamonds?: number
+  reward_type?: 2 | 3
+  reward_thumb?: string
+  reward_relation_count?: number
+}
+
+export interface Task extends Rewarded {
+  task_id: number
+  task_desc: string
+  task_complete_degree: number
+  task_need_degree: number
+  task_complete_status: Flag
+  task_receive_reward: Flag
+  /** Where the task is done. */
+  task_router: string
+}
+
+export interface TaskBox extends Rewarded {
+  boxId: number
+  /** Activity points that open it. */
+  activityNums: number
+  rewardStatus: Flag
+  /** A family's box: the family has done its share. */
+  completeStatus?: Flag
+}
+
+export interface BoxPrize {
+  resource_thumb: string
+  resource_name: string
+  resource_count: number
+}
+
+export interface Invitee {
+  portraitUrl: string
+  nickName: string
+  isRegister: Flag
+  /** Has played three games. */
+  isPlayGame: Flag
+}
+
+export interface Medal {
+  medalId: number
+  isAchieved: Flag
+  colorPic: string
+  grayPic: string
+  medalDesc: string
+}
+
+export interface Ranked {
+  /** The public number. */
+  user_id: number
+  nick_name: string
+  portrait: string
+  game_count: number
+  charm_total: number
+}
+
+export interface OwnRank extends Omit<Ranked, 'game_count'> {
+  position_desc: string
+  week_game_count: number
+  total_game_count: number
+}
+
+export interface ExchangeItem {
+  itemId: number
+  name: string
+  image?: string
+  activityStr?: string
+  goldCoinNum: number
+}
