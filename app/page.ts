@@ -1,0 +1,34 @@
+import { computed, inject, onScopeDispose, type InjectionKey, type Ref, shallowRef, watch } from 'vue'
+import type { RouteLocationNormalizedLoaded } from 'vue-router'
+import { device } from './platform/device'
+
+/** What a page may know of its own place among the open pages. */
+export interface Page {
+  onTop: Ref<boolean>
+  route: RouteLocationNormalizedLoaded
+}
+export const pageKey: InjectionKey<Page> = Symbol('page')
+
+const inFront = shallowRef(document.visibilityState === 'visible')
+device.onVisible((visible) => (inFront.value = visible))
+
+/** The page that the component stands on. */
+export function usePage(): Page {
+  const page = inject(pageKey)
+  if (!page) throw new Error('This component needs a page around it')
+  return page
+}
+
+/** Runs each time the page comes into view: opened, uncovered, or the app brought to the front. */
+export function onShow(run: () => void) {
+  const { onTop } = usePage()
+  watch(computed(() => onTop.value && inFront.value), (shown) => shown && run(), { immediate: true })
+}
+
+/** Runs each time the page goes out of view, and when it closes. */
+export function onHide(run: () => void) {
+  const { onTop } = usePage()
+  const shown = computed(() => onTop.value && inFront.value)
+  watch(shown, (now) => now || run())
+  onScopeDispose(() => shown.value && run())
+}

@@ -1,0 +1,54 @@
+import { storage } from './storage'
+
+export interface SystemInfo {
+  platform: 'ios' | 'android' | 'web'
+  screenWidth: number
+  screenHeight: number
+  language: string
+}
+
+/** The phone itself. */
+export interface Device {
+  /** Names this phone for as long as the app stays installed. */
+  id(): string
+  /** What sign-in tells about the operating system. */
+  os(): 'iOS' | 'Android' | ''
+  info(): SystemInfo
+  online(): boolean
+  /** Tells when the network comes or goes; the answer ends it. */
+  onNetwork(listener: (online: boolean) => void): () => void
+  /** Tells when the app comes to the front or leaves it; the answer ends it. */
+  onVisible(listener: (visible: boolean) => void): () => void
+}
+
+const agent = navigator.userAgent
+const platform = /iPhone|iPad|iPod/.test(agent) ? 'ios' : /Android/.test(agent) ? 'android' : 'web'
+
+const newId = () => Array.from(crypto.getRandomValues(new Uint8Array(16)), (byte) => byte.toString(16).padStart(2, '0')).join('')
+
+export const device: Device = {
+  id() {
+    const known = storage.get<string>('deviceId')
+    if (known) return known
+    const fresh = newId()
+    storage.set('deviceId', fresh)
+    return fresh
+  },
+  os: () => (platform === 'ios' ? 'iOS' : platform === 'android' ? 'Android' : ''),
+  info: () => ({ platform, screenWidth: screen.width, screenHeight: screen.height, language: navigator.language }),
+  online: () => navigator.onLine,
+  onNetwork(listener) {
+    const tell = () => listener(navigator.onLine)
+    addEventListener('online', tell)
+    addEventListener('offline', tell)
+    return () => {
+      removeEventListener('online', tell)
+      removeEventListener('offline', tell)
+    }
+  },
+  onVisible(listener) {
+    const tell = () => listener(document.visibilityState === 'visible')
+    document.addEventListener('visibilitychange', tell)
+    return () => document.removeEventListener('visibilitychange', tell)
+  },
+}

@@ -1,0 +1,25 @@
+import { defineStore } from 'pinia'
+import * as API from '@/api'
+
+type FamilyReply = Awaited<ReturnType<typeof API.family.getFamilyInfo>>
+
+/** The player's family. */
+export const useFamily = defineStore('family', {
+  state: () => ({
+    familyId: 0,
+    familyInfo: undefined as FamilyReply['familyInfo'],
+  }),
+
+  actions: {
+    setFamilyId(id: number) {
+      this.familyId = id
+      if (!id) this.familyInfo = undefined
+    },
+    async getFamilyInfo(family_id: number) {
+      const reply = await API.family.getFamilyInfo({ family_id })
+      if (reply.error.errno !== 200) return
+      this.familyId = family_id
+      this.familyInfo = reply.familyInfo
+    },
+  },
+})

@@ -1,0 +1,104 @@
+import { defineStore } from 'pinia'
+import * as API from '@/api'
+import { storage } from '@/platform/storage'
+import type { MedalNotice, SeatEntry } from '../../protocol/records'
+
+export interface HangingRoom {
+  logo: string
+  title: string
+  gId: number
+  zId: number
+}
+
+const storedList = <T>(key: string): T[] => {
+  const value = storage.get(key)
+  return Array.isArray(value) ? value : []
+}
+
+/** The medal that is being reported, so that two reporters never tell the server twice. */
+let reporting = false
+
+/** What rooms and home share: popup flags, the room left open behind, and earned medals on their way to the player. */
+export const useGame = defineStore('game', {
+  state: () => ({
+    isSuccessful: false,
+    prizeMoneyShow: false,
+    sharePrizeH5Show: false,
+    activeList: {} as { activityUrl?: string },
+    joinUserList: [] as { portrait: string; nick_name: string }[],
+    /** The player sits in a room: no update may interrupt. */
+    inGame: false,
+    hangingRoom: undefined as HangingRoom | undefined,
+    hangRoomBool: false,
+    /** Whose card is open, and who is chosen to receive a gift. */
+    showUserData: undefined as SeatEntry | undefined,
+    currentGiftsUser: undefined as SeatEntry | undefined,
+
+    /** Earned and not yet shown, oldest first; shown and not yet told to the server. Both outlive a restart. */
+    waitMedalArr: storedList<MedalNotice>('waitMedalArr'),
+    overMedalArr: storedList<string>('overMedalArr'),
+    medalLock: false,
+  }),
+
+  actions: {
+    setIsSuccessful(shown: boolean) {
+      this.isSuccessful = shown
+    },
+    setPrizeMoneyShow(shown: boolean) {
+      this.prizeMoneyShow = shown
+    },
+    setSharePrizeH5Show(shown: boolean) {
+      this.sharePrizeH5Show = shown
+    },
+    setInGame(inGame: boolean) {
+      this.inGame = inGame
+    },
+    setHangingRoom(room?: HangingRoom) {
+      this.hangingRoom = room
+      this.hangRoomBool = Boolean(room)
+    },
+    setShowUserData(seat?: SeatEntry) {
+      this.showUserData = seat
+    },
+    setCurrentGiftsUser(seat?: SeatEntry) {
+      this.currentGiftsUser = seat
+    },
+
+    setMedalLock(locked: boolean) {
+      this.medalLock = locked
+    },
+    pushWaitMedalArr(medal: MedalNotice) {
+      const id = String(medal.id)
+      if (this.overMedalArr.includes(id) || this.waitMedalArr.some((waiting) => String(waiting.id) === id)) return
+      this.waitMedalArr.push(medal)
+      storage.set('waitMedalArr', this.waitMedalArr)
+    },
+    shiftWaitMedalArr() {
+      this.waitMedalArr.shift()
+      storage.set('waitMedalArr', this.waitMedalArr)
+    },
+    pushOverMedalArr(id: number | string) {
+      if (this.overMedalArr.includes(String(id))) return
+      this.overMedalArr.push(String(id))
+      storage.set('overMedalArr', this.overMedalArr)
+    },
+
+    /** Tells the server of every medal that was shown, one after the other; a failure leaves the rest for next time. */
+    async reportMedals() {
+      if (reporting) return
+      reporting = true
+      try {
+        for (let id = this.overMedalArr[0]; id !== undefined && storage.get('uid'); id = this.overMedalArr[0]) {
+          const reply = await API.game.reportMedal({ id: Number(id) })
+          if (reply.error.errno !== 200) return
+          this.overMedalArr = this.overMedalArr.filter((other) => other !== id)
+          storage.set('overMedalArr', this.overMedalArr)
+        }
+      } catch {
+        // No network: the next time the app comes to the front tells again.
+      } finally {
+        reporting = false
+      }
+    },
+  },
+})

@@ -1,0 +1,75 @@
+import { defineStore } from 'pinia'
+import * as API from '@/api'
+import { device, type SystemInfo } from '@/platform/device'
+import { storage } from '@/platform/storage'
+import type { UserRecord } from '../../protocol/records'
+
+/** A profile as far as it is known: a stranger's is empty. */
+export type KnownUser = { [K in keyof UserRecord]: Partial<UserRecord[K]> }
+
+const complete = (user: Partial<KnownUser> | undefined): KnownUser => ({
+  userBase: {},
+  userAsset: {},
+  userOutcome: {},
+  userFollow: {},
+  userMedal: {},
+  ...(user && typeof user === 'object' ? user : undefined),
+})
+
+/** The signed-in player, and what every screen asks about the phone. */
+export const useMyPublic = defineStore('my_public', {
+  state: () => ({
+    appInfo: device.info() as SystemInfo,
+    inputHeight: 0,
+    userInfo: complete(storage.get('userInfo')),
+    /** The tab of the home page that shows: 0 games, 1 family, 2 chat, 3 me. */
+    currentTabIndex: 0,
+    /** The link to a page that was followed last. */
+    appOldOpenRouteT: 0,
+  }),
+
+  getters: {
+    isPhone: (state) => state.appInfo.platform === 'ios',
+    isLong: ({ appInfo }) => appInfo.screenHeight / appInfo.screenWidth > 1.99 || appInfo.screenHeight / appInfo.screenWidth < 1.6,
+    /** The family tab shows the player's own family; else the families to join. */
+    showFamilysPage: ({ userInfo }) => Number(userInfo.userBase.familyId ?? 0) > 0,
+    showFamilyPage(): boolean {
+      return !this.showFamilysPage
+    },
+  },
+
+  actions: {
+    setInputHeight(height: number) {
+      this.inputHeight = height
+    },
+    setCurrentTabIndex(index: number) {
+      this.currentTabIndex = index
+    },
+    setAppOldOpenRouteT(t: number) {
+      this.appOldOpenRouteT = t || 0
+    },
+    setUserInfo(user?: Partial<KnownUser>) {
+      this.userInfo = complete(user)
+      storage.set('userInfo', this.userInfo)
+    },
+
+    /** Asks the server for the own profile. A refusal changes nothing; a failed request is the caller's. */
+    async updateUserInfo() {
+      const uId = storage.get<string>('uid')
+      if (!uId) return
+      const reply = await API.user.getUserInfo({ yUId: uId })
+      // Somebody else may have signed in on this phone meanwhile.
+      if (reply.error.errno === 200 && storage.get('uid') === uId) this.setUserInfo(reply.userList?.user[0])
+    },
+
+    /** Keeps a value that belongs to this player alone. */
+    setStorageWithUser(key: string, data: unknown) {
+      const { korvaneId } = this.userInfo.userBase
+      if (korvaneId) storage.set(`${key}_${korvaneId}`, data)
+    },
+    getStorageWithUser<T>(key: string): T | undefined {
+      const { korvaneId } = this.userInfo.userBase
+      return korvaneId ? storage.get<T>(`${key}_${korvaneId}`) : undefined
+    },
+  },
+})

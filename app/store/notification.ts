@@ -1,0 +1,76 @@
+import { defineStore } from 'pinia'
+import * as API from '@/api'
+import type { RedDotItem } from '../../protocol/records'
+
+/** What red dots are about. */
+export const dots = {
+  profile: 1,
+  tasks: 2,
+  shop: 3,
+  encyclopedia: 4,
+  editions: 5,
+  ranking: 6,
+  banners: 7,
+  combat: 8,
+  wealth: 9,
+  charm: 10,
+  medals: 11,
+  roles: 12,
+  guides: 13,
+  credit: 15,
+  feedback: 16,
+  help: 17,
+  family: 20,
+} as const
+export type DotType = (typeof dots)[keyof typeof dots]
+
+const isAbout = (item: RedDotItem, id: number | string) =>
+  item.relation_ids.split(',').some((related) => related.trim() === String(id))
+
+/** What the player has not looked at yet. The server decides; an entry may end by itself. */
+export const useNotification = defineStore('notification', {
+  state: () => ({
+    items: [] as RedDotItem[],
+    /** Whole seconds, moved on as entries run out. */
+    now: Math.floor(Date.now() / 1000),
+  }),
+
+  getters: {
+    live: ({ items, now }) => items.filter(({ disable_time }) => disable_time <= 0 || disable_time > now),
+    /** Is there something new in this feature, or about this one thing of it? */
+    showRedDot() {
+      return (type: DotType, id?: number | string): boolean =>
+        this.live.some((item) => Number(item.type) === type && (id === undefined || isAbout(item, id)))
+    },
+  },
+
+  actions: {
+    updateRedDotEvent({ data, isReplace = false }: { data: RedDotItem[]; isReplace?: boolean }) {
+      const known = isReplace ? [] : this.items
+      const fresh = data.filter((item) => !known.some(({ id }) => String(id) === String(item.id)))
+      this.items = [...known, ...fresh]
+      this.tick()
+    },
+    tick() {
+      this.now = Math.floor(Date.now() / 1000)
+    },
+
+    async loadRedDots() {
+      const reply = await API.notification.getAllRedDot()
+      if (reply.code === 200 && Array.isArray(reply.data)) this.updateRedDotEvent({ data: reply.data, isReplace: true })
+    },
+
+    /** The player has looked: one thing of the feature, or all of it. */
+    async clearRedDot({ type, id }: { type: DotType; id?: number | string }) {
+      const seen = this.live.filter((item) => Number(item.type) === type && (id === undefined || isAbout(item, id)))
+      let result: unknown
+      for (const item of seen) {
+        const reply = await API.notification.clearRedDot({ id: item.id })
+        if (reply.error.errno !== 200) return result
+        result = reply.data
+      }
+      if (seen.length) await this.loadRedDots()
+      return result
+    },
+  },
+})

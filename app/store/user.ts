@@ -1,0 +1,44 @@
+import { defineStore } from 'pinia'
+import type { PrizeNotice } from '../../protocol/records'
+import type { PushNotice } from '../../protocol/socket'
+
+/** A prize or a bonus, and which of the two claims it. */
+export type QueuedPrize = PrizeNotice & { rType: 'win' | 'reg' }
+
+let ticking: ReturnType<typeof setInterval> | undefined
+
+/** Prizes that wait to be claimed, the pending push notice, and the pause before another code. */
+export const useUser = defineStore('user', {
+  state: () => ({
+    winningPrizesList: [] as QueuedPrize[],
+    /** The first prize is on screen and not yet claimed. */
+    prizesLock: false,
+    PushNoticeConetnt: undefined as PushNotice | undefined,
+    /** Seconds until another code may be asked for. */
+    countDownTime: 0,
+  }),
+
+  actions: {
+    pushWinningPrizesList(prize: QueuedPrize) {
+      this.winningPrizesList.push(prize)
+    },
+    shiftWinningPrizesList() {
+      this.winningPrizesList.shift()
+    },
+    setPrizesLock(locked: boolean) {
+      this.prizesLock = locked
+    },
+    setPushNoticeConetnt(notice?: PushNotice) {
+      this.PushNoticeConetnt = notice
+    },
+
+    setDownTimer(seconds: number) {
+      this.countDownTime = Math.max(0, seconds || 0)
+      if (!this.countDownTime) {
+        clearInterval(ticking)
+        ticking = undefined
+      }
+      else ticking ??= setInterval(() => this.setDownTimer(this.countDownTime - 1), 1000)
+    },
+  },
+})

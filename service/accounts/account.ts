@@ -1,0 +1,126 @@
+import { randomBytes } from 'node:crypto'
+import type { AccountId, Flag, Sex } from '../../protocol/records'
+import { db, row, run, type Value } from '../database'
+
+/** One person, or a robot that plays like one. */
+export interface Account {
+  uId: AccountId
+  /** The public number, the only name that other players get. */
+  korvaneId: number
+  robot: Flag
+  createdAt: number
+
+  phone: string | null
+  mail: string | null
+  password: string | null
+  wechat: string | null
+
+  /** The profile was completed. */
+  registered: Flag
+  nickName: string
+  sex: Sex
+  birthday: string
+  signature: string
+  position: string
+  portrait: string
+  frame: string
+
+  coins: number
+  goldCoins: number
+  charm: number
+  wealth: number
+  experience: number
+  games: number
+  wins: number
+  familyId: number
+
+  realNameVerified: Flag
+  /** 1 teenager mode on, 2 off. */
+  young: 1 | 2
+  youngPassword: string | null
+  creditScore: number
+  /** The player has passed the quiz on how to speak. */
+  creditContro: Flag
+  sexChanged: Flag
+}
+
+const columns: Record<keyof Account, string> = {
+  uId: 'text primary key',
+  korvaneId: 'integer not null unique',
+  robot: 'integer not null default 0',
+  createdAt: 'integer not null',
+  phone: 'text unique',
+  mail: 'text unique collate nocase',
+  password: 'text',
+  wechat: 'text unique',
+  registered: 'integer not null default 0',
+  nickName: "text not null default ''",
+  sex: 'integer not null default 0',
+  birthday: "text not null default ''",
+  signature: "text not null default ''",
+  position: "text not null default ''",
+  portrait: "text not null default ''",
+  frame: "text not null default ''",
+  coins: 'integer not null default 0',
+  goldCoins: 'integer not null default 0',
+  charm: 'integer not null default 0',
+  wealth: 'integer not null default 0',
+  experience: 'integer not null default 0',
+  games: 'integer not null default 0',
+  wins: 'integer not null default 0',
+  familyId: 'integer not null default 0',
+  realNameVerified: 'integer not null default 0',
+  young: 'integer not null default 2',
+  youngPassword: 'text',
+  creditScore: 'integer not null default 100',
+  creditContro: 'integer not null default 0',
+  sexChanged: 'integer not null default 0',
+}
+
+db.exec(`create table if not exists accounts (${Object.entries(columns).map(([name, type]) => `${name} ${type}`)})`)
+// A newer version of the app may know more of a person than the file on the disk.
+const known = new Set(db.prepare('pragma table_info(accounts)').all().map((column) => (column as { name: string }).name))
+for (const [name, type] of Object.entries(columns)) if (!known.has(name)) db.exec(`alter table accounts add column ${name} ${type.replace(/ unique| collate nocase/g, '')}`)
+
+/** Everybody who was asked for since the start: one object for each person, shared by all who hold it. */
+const inMemory = new Map<AccountId, Account>()
+
+const keep = (found: Account | undefined) => {
+  if (!found) return undefined
+  const held = inMemory.get(found.uId)
+  if (held) return held
+  inMemory.set(found.uId, found)
+  return found
+}
+
+export const accountOf = (uId: AccountId) => inMemory.get(uId) ?? keep(row<Account>('select * from accounts where uId = ?', uId))
+
+export const findAccount = (by: 'phone' | 'mail' | 'wechat' | 'korvaneId', value: string | number) =>
+  keep(row<Account>(`select * from accounts where ${by} = ?`, value))
+
+/** Public numbers start at 10001 and are given in turn. */
+const nextNumber = () => (row<{ last: number | null }>('select max(korvaneId) as last from accounts')?.last ?? 10_000) + 1
+
+export function createAccount(given: Partial<Account>): Account {
+  const fields: Partial<Account> = { uId: randomBytes(12).toString('hex'), korvaneId: nextNumber(), createdAt: Date.now(), ...given }
+  const names = Object.keys(fields)
+  run(`insert into accounts (${names}) values (${names.map(() => '?')})`, ...(Object.values(fields) as Value[]))
+  return accountOf(fields.uId!)!
+}
+
+const listeners: ((account: Account) => void)[] = []
+/** Tells whenever something about a person changed. */
+export const onAccountChange = (listener: (account: Account) => void) => void listeners.push(listener)
+
+export function changeAccount(account: Account, change: Partial<Account>) {
+  const names = Object.keys(change)
+  if (!names.length) return
+  run(`update accounts set ${names.map((name) => `${name} = ?`)} where uId = ?`, ...(Object.values(change) as Value[]), account.uId)
+  Object.assign(account, change)
+  for (const listener of listeners) listener(account)
+}
+
+export function forgetAccount(account: Account) {
+  run('delete from accounts where uId = ?', account.uId)
+  inMemory.delete(account.uId)
+}

@@ -1,0 +1,56 @@
+import { createHash, randomBytes } from 'node:crypto'
+import type { AccountId } from '../../protocol/records'
+import type { Asker } from '../api'
+import { db, row, run } from '../database'
+import { accountOf } from './account'
+
+db.exec('create table if not exists sessions (digest text primary key, uId text not null unique, createdAt integer not null)')
+
+/** The file on the disk holds digests: who reads it can't sign in with them. */
+const digestOf = (token: string) => createHash('sha256').update(token).digest('base64url')
+
+/** Whoever asked lately, by token, so that a poll costs no look into the database. */
+const recent = new Map<string, Asker>()
+
+const endings: ((uId: AccountId) => void)[] = []
+/** Tells when somebody's session was ended by a sign-in elsewhere. */
+export const onReplaced = (listener: (uId: AccountId) => void) => void endings.push(listener)
+
+function drop(uId: AccountId) {
+  for (const [token, asker] of recent) if (asker.account.uId === uId) recent.delete(token)
+  return run('delete from sessions where uId = ?', uId).changes > 0
+}
+
+/** One phone at a time: a new session ends the one before. */
+export function startSession(uId: AccountId): string {
+  if (drop(uId)) endings.forEach((tell) => tell(uId))
+  const token = randomBytes(32).toString('base64url')
+  run('insert into sessions values (?, ?, ?)', digestOf(token), uId, Date.now())
+  return token
+}
+
+export const endSession = (uId: AccountId) => void drop(uId)
+
+export function askerOf(token: string | undefined): Asker | undefined {
+  if (!token) return undefined
+  const known = recent.get(token)
+  if (known) return known
+  const session = row<{ uId: AccountId }>('select uId from sessions where digest = ?', digestOf(token))
+  const account = session && accountOf(session.uId)
+  if (!account) return undefined
+  const asker = { account, session: token }
+  recent.set(token, asker)
+  return asker
+}
+
+const NAME = 'session='
+export function tokenOf(cookies: string | undefined): string | undefined {
+  const start = cookies?.indexOf(NAME) ?? -1
+  if (!cookies || start < 0) return undefined
+  const end = cookies.indexOf(';', start)
+  return cookies.slice(start + NAME.length, end < 0 ? undefined : end)
+}
+
+/** No script can read it and no other site can send it along. */
+export const sessionCookie = (token: string | undefined, secure: boolean) =>
+  `${NAME}${token ?? ''}; Path=/; HttpOnly; SameSite=Strict; Max-Age=${token ? 31_536_000 : 0}${secure ? '; Secure' : ''}`

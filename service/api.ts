@@ -1,0 +1,76 @@
+import type { Endpoint } from '../protocol/endpoint'
+import { code } from '../protocol/replies'
+import type { Account } from './accounts/account'
+
+/** What arrives for an operation: texts, and never sure to be there. */
+export type Wire<In> = { readonly [K in keyof In]?: string }
+
+/** Who asks, as the session says. */
+export interface Asker {
+  account: Account
+  /** The signed-in phone. */
+  session: string
+}
+
+export interface Answer {
+  errno: number
+  payload?: unknown
+  usermsg?: string
+  data?: unknown
+}
+
+/** A request that is understood and not granted. The text is for the player. */
+export class Refusal extends Error {
+  constructor(
+    readonly usermsg: string,
+    readonly errno: number = code.failed,
+    readonly data?: unknown,
+  ) {
+    super(usermsg)
+  }
+}
+
+/** A good outcome other than the first one, such as "joined at once" where 200 means "applied". */
+export class Otherwise<Payload> {
+  constructor(
+    readonly errno: number,
+    readonly payload: Payload,
+    readonly usermsg = '',
+  ) {}
+}
+
+type Result<Out> = Out | Otherwise<Partial<Out>> | Promise<Out | Otherwise<Partial<Out>>>
+
+export interface Visit {
+  /** The address that the request came from. */
+  ip: string
+  /** Gives the visitor a session, or takes it. */
+  setSession(token: string | undefined): void
+}
+
+export interface Operation {
+  endpoint: Endpoint<never, unknown>
+  needsSession: boolean
+  run(params: Record<string, string | undefined>, asker: Asker | undefined, visit: Visit): unknown
+}
+
+/** All operations by address; several can share one and differ in their fixed keys. */
+export const operations = new Map<string, Operation[]>()
+
+const add = (operation: Operation) => {
+  const path = `/${operation.endpoint.path.replace(/^\//, '')}`
+  operations.set(path, [...(operations.get(path) ?? []), operation])
+}
+
+/** Answers an operation for whoever is signed in. */
+export function serve<In, Out>(endpoint: Endpoint<In, Out>, answer: (params: Wire<In>, asker: Asker, visit: Visit) => Result<Out>) {
+  add({ endpoint, needsSession: true, run: (params, asker, visit) => answer(params as Wire<In>, asker!, visit) })
+}
+
+/** Answers an operation for anybody. */
+export function serveAll<In, Out>(
+  endpoint: Endpoint<In, Out>,
+  answer: (params: Wire<In>, asker: Asker | undefined, visit: Visit) => Result<Out>,
+) {
+  add({ endpoint, needsSession: false, run: (params, asker, visit) => answer(params as Wire<In>, asker, visit) })
+}

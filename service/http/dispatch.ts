@@ -1,0 +1,54 @@
+import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
+import type { Host } from '../../protocol/endpoint'
+import { code } from '../../protocol/replies'
+import { type Answer, type Operation, operations, Otherwise, Refusal } from '../api'
+import { askerOf, sessionCookie, tokenOf } from '../accounts/sessions'
+
+type Given = Record<string, string | undefined>
+
+/** Each host has its own envelope around the same answer. */
+const envelope: Record<Host, (answer: Answer) => object> = {
+  main: ({ errno, usermsg = '', data, payload }) => ({ error: { errno, errmsg: usermsg, usermsg, data }, ...(payload as object) }),
+  im: ({ errno, usermsg = '', payload, data }) => ({ code: errno, message: usermsg, data: payload ?? data }),
+}
+
+const pick = (candidates: Operation[], given: Given) =>
+  candidates.find(({ endpoint }) => Object.entries(endpoint.fixed).every(([key, value]) => given[key] === String(value)))
+
+async function answer(operation: Operation, given: Given, request: FastifyRequest, reply: FastifyReply): Promise<Answer> {
+  const asker = askerOf(tokenOf(request.headers.cookie))
+  if (operation.needsSession && !asker) throw new Refusal('请先登录', code.signedOut)
+  // `uId` proves nothing: it may only repeat what the session says.
+  if (asker && given.uId && given.uId !== asker.account.uId) throw new Refusal('登录状态已变化，请重新登录', code.signedOut)
+  const result = await operation.run(given, asker, {
+    ip: request.ip,
+    setSession: (token) => void reply.header('set-cookie', sessionCookie(token, request.protocol === 'https')),
+  })
+  if (result instanceof Otherwise) return result
+  return { errno: code.ok, payload: result }
+}
+
+/** Gives every declared operation its address. */
+export function mountOperations(server: FastifyInstance) {
+  for (const [url, candidates] of operations) {
+    server.route({
+      method: ['GET', 'POST'],
+      url,
+      async handler(request, reply) {
+        const given = { ...(request.query as Given), ...(request.body as Given | undefined) }
+        const operation = pick(candidates, given)
+        const wrap = envelope[operation?.endpoint.host ?? candidates[0]!.endpoint.host]
+        reply.header('cache-control', 'no-store')
+        try {
+          if (!operation) throw new Refusal('暂不支持该操作')
+          if (operation.endpoint.method === 'POST' && request.method !== 'POST') throw new Refusal('请求方式不正确')
+          return wrap(await answer(operation, given, request, reply))
+        } catch (error) {
+          if (error instanceof Refusal) return wrap({ errno: error.errno, usermsg: error.usermsg, data: error.data })
+          request.log.error(error, url)
+          return wrap({ errno: code.failed, usermsg: '服务开小差了，请稍后再试' })
+        }
+      },
+    })
+  }
+}

@@ -1,0 +1,25 @@
+import Fastify, { type FastifyInstance } from 'fastify'
+import { mountOperations } from './dispatch'
+import { mountStatic } from './static'
+
+/** The one door of the service: operations, files and the app itself. */
+export async function createServer(options: { live: boolean }): Promise<FastifyInstance> {
+  const server = Fastify({
+    logger: { level: process.env.LOG ?? 'warn' },
+    disableRequestLogging: true,
+    bodyLimit: 1_000_000,
+    routerOptions: { caseSensitive: true },
+    forceCloseConnections: true,
+  })
+  server.addContentTypeParser('application/x-www-form-urlencoded', { parseAs: 'string' }, (_request, body, done) =>
+    done(null, Object.fromEntries(new URLSearchParams(body as string))),
+  )
+  server.setErrorHandler((error: { statusCode?: number }, _request, reply) => {
+    const status = error.statusCode ?? 500
+    if (status >= 500) server.log.error(error)
+    return reply.code(status).send({ error: { errno: status, errmsg: '', usermsg: status < 500 ? '请求无法识别' : '服务开小差了，请稍后再试' } })
+  })
+  mountOperations(server)
+  await mountStatic(server, options)
+  return server
+}

@@ -1,0 +1,2 @@
+/** Everything the service answers. Each area declares its own operations when it is loaded. */
+import './system/start'

@@ -1,0 +1,17 @@
+import { mkdirSync } from 'node:fs'
+import { resolve } from 'node:path'
+
+const env = process.env
+const data = env.DATA ?? '.data'
+
+/** Settings of the service, from its surroundings. */
+export const settings = {
+  port: Number(env.PORT ?? 5280),
+  host: env.HOST ?? '0.0.0.0',
+  /** Folder of the database and of uploaded pictures; ":memory:" keeps nothing. */
+  data: data === ':memory:' ? data : resolve(data),
+  /** How many times faster the phases of a game run. */
+  pace: Number(env.PACE ?? 1),
+}
+
+if (settings.data !== ':memory:') mkdirSync(settings.data, { recursive: true })

@@ -1,0 +1,140 @@
+import { spawn, type ChildProcess } from 'node:child_process'
+import { mkdtempSync, rmSync } from 'node:fs'
+import { createServer } from 'node:net'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { type Browser, type BrowserContext, chromium, type Page } from 'playwright-core'
+import { inject } from 'vitest'
+
+/** What journeys need: a service of their own, and phones to play on. */
+
+const freePort = () =>
+  new Promise<number>((done) => {
+    const probe = createServer().listen(0, '127.0.0.1', () => {
+      const { port } = probe.address() as { port: number }
+      probe.close(() => done(port))
+    })
+  })
+
+export interface Sent {
+  to: string
+  kind: string
+  code: string
+  text: string
+  at: number
+}
+
+/** A running service with a folder of its own. It can be killed and started again on the same data. */
+export class Service {
+  private process?: ChildProcess
+  private readonly data = mkdtempSync(join(tmpdir(), 'quelmora-'))
+
+  private constructor(
+    readonly port: number,
+    private readonly env: Record<string, string>,
+  ) {}
+
+  static async open(env: Record<string, string> = {}) {
+    const service = new Service(await freePort(), env)
+    await service.start()
+    return service
+  }
+
+  get url() {
+    return `http://127.0.0.1:${this.port}`
+  }
+
+  async start() {
+    const child = spawn(process.execPath, ['--import', 'tsx', 'service/main.ts'], {
+      env: { ...process.env, PORT: String(this.port), DATA: this.data, PACE: '20', LOG: 'error', ...this.env },
+      stdio: ['ignore', 'ignore', 'inherit'],
+    })
+    this.process = child
+    const until = Date.now() + 30_000
+    while (!(await fetch(`${this.url}/outbox`, { headers: { accept: 'application/json' } }).catch(() => undefined))) {
+      if (child.exitCode !== null || Date.now() > until) throw new Error('The service did not start')
+      await new Promise((next) => setTimeout(next, 100))
+    }
+  }
+
+  /** Ends it at once, as a power cut would. */
+  kill() {
+    const child = this.process
+    if (!child || child.exitCode !== null || child.signalCode) return Promise.resolve()
+    return new Promise<void>((done) => {
+      child.once('exit', () => done())
+      child.kill('SIGKILL')
+    })
+  }
+
+  async close() {
+    await this.kill()
+    rmSync(this.data, { recursive: true, force: true })
+  }
+
+  /** The newest code that was "sent" to this number or address. */
+  async codeFor(to: string): Promise<string> {
+    const sent = (await (await fetch(`${this.url}/outbox`, { headers: { accept: 'application/json' } })).json()) as Sent[]
+    const found = sent.find((message) => message.to.endsWith(to))
+    if (!found) throw new Error(`Nothing was sent to ${to}`)
+    return found.code
+  }
+}
+
+let browser: Promise<Browser> | undefined
+const openBrowser = () =>
+  (browser ??= chromium.launch({
+    executablePath: inject('chromium'),
+    args: ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream', '--disable-background-networking', '--autoplay-policy=no-user-gesture-required'],
+  }))
+
+export const closeBrowser = async () => {
+  await (await browser)?.close()
+  browser = undefined
+}
+
+export interface Phone {
+  context: BrowserContext
+  page: Page
+}
+
+/** A phone with nothing on it: 390 × 844, touch, Chinese. What goes wrong in its pages fails the test. */
+export async function newPhone(service: Service): Promise<Phone> {
+  const context = await (await openBrowser()).newContext({
+    baseURL: service.url,
+    viewport: { width: 390, height: 844 },
+    deviceScaleFactor: 2,
+    hasTouch: true,
+    isMobile: true,
+    locale: 'zh-CN',
+    timezoneId: 'Asia/Shanghai',
+  })
+  context.setDefaultTimeout(15_000)
+  const page = await context.newPage()
+  page.on('pageerror', (error) => {
+    throw error
+  })
+  return { context, page }
+}
+
+let people = 0
+/** A phone number that nobody in this run has used. */
+export const newNumber = () => `139${String(process.pid % 10_000).padStart(4, '0')}${String(++people).padStart(4, '0')}`
+
+/** Signs a new player in by phone and code, through profile completion, to the home page. */
+export async function signIn(service: Service, { page }: Phone, { nickName, number = newNumber() }: { nickName?: string; number?: string } = {}) {
+  await page.goto('/')
+  await page.getByPlaceholder('请输入手机号').fill(number)
+  await page.getByRole('button', { name: '获取验证码' }).tap()
+  await page.getByRole('button', { name: '同意并继续' }).tap()
+  await page.waitForURL('**/users/login/code**')
+  await page.getByRole('textbox').fill(await service.codeFor(number))
+  await page.waitForURL(/perfectInfo|tabbar/)
+  if (page.url().includes('perfectInfo')) {
+    await page.getByRole('button', { name: '女生' }).tap()
+    if (nickName) await page.getByRole('textbox').first().fill(nickName)
+    await page.getByRole('button', { name: '确定' }).tap()
+  }
+  await page.waitForURL('**/tabbar/index/index**')
+  return number
+}

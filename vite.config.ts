@@ -1,0 +1,38 @@
+import { fileURLToPath } from 'node:url'
+import tailwindcss from '@tailwindcss/vite'
+import vue from '@vitejs/plugin-vue'
+import icons from 'unplugin-icons/vite'
+import { defineConfig } from 'vitest/config'
+
+const folder = (path: string) => fileURLToPath(new URL(path, import.meta.url))
+
+export default defineConfig({
+  root: folder('./app'),
+  plugins: [vue(), tailwindcss(), icons({ compiler: 'vue3', scale: 1 })],
+  resolve: { alias: { '@': folder('./app') } },
+  build: {
+    outDir: folder('./dist'),
+    emptyOutDir: true,
+    target: 'es2022',
+    // Small pictures stay files: they load when needed and are kept by the browser.
+    assetsInlineLimit: 1024,
+  },
+  test: {
+    root: folder('.'),
+    env: { DATA: ':memory:' },
+    projects: [
+      { extends: true, test: { name: 'unit', include: ['{app,protocol,service}/**/*.test.ts'] } },
+      {
+        extends: true,
+        test: {
+          name: 'journeys',
+          include: ['tests/**/*.journey.ts'],
+          globalSetup: folder('./tests/setup.ts'),
+          testTimeout: 90_000,
+          hookTimeout: 90_000,
+          maxWorkers: 4,
+        },
+      },
+    ],
+  },
+})
