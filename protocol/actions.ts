@@ -15,8 +15,6 @@ export interface GameActions {
   join: { source: number }
   /** As `join`, where a storyteller leads. */
   draveljoin: { source: number }
-  /** As `join`, for those who know the room but not its game. */
-  joinroom: { zId: number }
   spectate: { source: number }
   /** From watching to a free seat. */
   spectatesit: { seqId: number }
@@ -51,6 +49,9 @@ export interface GameActions {
   changehost: { yUId: number }
   kicktospectator: { yUId: number }
 }
+
+/** A choice in a room. Who knows the room but not its game joins by `zId`. */
+export type GameAction = ({ gId: number } & Action<GameActions>) | { actionType: 'joinroom'; zId: number }
 
 /** `z/zroomaction`: finds a room or opens one; `rooms.ts` has what each kind of room sends. */
 export interface RoomActions {

@@ -38,7 +38,9 @@ function declare<In, Out, H extends Host>(host: H, route: Route, more: More = {}
 }
 
 /** An operation of the main host. `Out` is what stands beside `error` in its reply. */
+/* @__NO_SIDE_EFFECTS__ */
 export const main = <In = None, Out = None>(route: Route, more?: More) => declare<In, Out, 'main'>('main', route, more)
 
 /** An operation of the IM host. `Out` is the `data` of its reply. */
+/* @__NO_SIDE_EFFECTS__ */
 export const im = <In = None, Out = None>(route: Route, more?: More) => declare<In, Out, 'im'>('im', route, more)

@@ -50,9 +50,17 @@ export interface UserAsset {
   /** Diamonds and gold diamonds: the owner's reading only. */
   coinNum?: number
   goldCoinNum?: number
+  /** Money that can be withdrawn. */
+  wealthNum?: number
+  /** Charm and wealth: points, the next level's threshold, the level's title and badge. */
   charmNum: number
+  charmToNext?: number
   charmLevel: number
+  charmTitle?: string
   charmLevelLogo: string
+  nobleNum?: number
+  nobleToNext?: number
+  nobleTitle?: string
   nobleLevelLogo: string
 }
 
@@ -63,6 +71,7 @@ export interface UserOutcome {
   experienceToNext: number
   expLevel: string
   expLevelNum: number
+  expTitle?: string
   expLevelLogo: string
   totalNum: number
   /** With its sign: "52.5%". */
@@ -133,7 +142,7 @@ export interface RoomCard {
 }
 
 /** What a room shows of somebody's game. Roles and marks appear only to those who may know them. */
-export interface SeatGame extends Partial<KorvaneSeat>, Partial<DravelSeat> {
+export interface SeatGame extends Partial<KorvaneSeat>, Partial<DravelSeat>, Partial<LiarSeat> {
   /** 0 to 11 at the table, 15 the storyteller, -1 watching. */
   seqId: number
   isReady: Flag
@@ -185,6 +194,14 @@ export interface DravelSeat {
   userDieRound: number
 }
 
+/** Beside that where liars play cards. */
+export interface LiarSeat {
+  /** The hand: faces for its owner, a count for the others. */
+  userCards: string[]
+  /** Shots taken. */
+  failCount: number
+}
+
 /** Somebody in a room: at the table, as storyteller or watching. */
 export interface SeatEntry extends UserRecord {
   isEmpty: 0
@@ -219,6 +236,11 @@ export interface RoomMessage {
 export interface MessageList<Message = RoomMessage> {
   msgNum: number
   msg: Message[]
+}
+
+/** What costs money carries an id that is made once for the purchase: a repeat never pays twice. */
+export interface Purchase {
+  requestId: string
 }
 
 // Notices

@@ -1,6 +1,18 @@
 import type { Action, FollowActions, NewRoom } from '../actions'
 import { main, type None } from '../endpoint'
-import type { AccountId, Flag, PrizeNotice, Sex, SignInCalendar, SignInReply, UserList, UserRecord, Who, Zroom } from '../records'
+import type {
+  AccountId,
+  Flag,
+  PrizeNotice,
+  Purchase,
+  Sex,
+  SignInCalendar,
+  SignInReply,
+  UserList,
+  UserRecord,
+  Who,
+  Zroom,
+} from '../records'
 
 /** The phone that asks. */
 export interface Device {
@@ -106,7 +118,7 @@ export const user = {
 
   // Exchange
   transitemlist: main<None, { itemList: { item: ExchangeItem[] } }>('GET mall/transitemlist'),
-  newtrans: main<{ itemId: number; timestamp: number }>('GET pay/Newtrans'),
+  newtrans: main<{ itemId: number; timestamp: number } & Purchase>('GET pay/Newtrans'),
   getPayList: main<None, { itemList: { item: object[] } }>('GET mall/itemlist'),
 
   // Voice

@@ -1,0 +1,4 @@
+import { gameTest as endpoints } from '../../protocol/endpoints/gameTest'
+import { client } from './call'
+
+export const gameTest = /* @__PURE__ */ client(endpoints)

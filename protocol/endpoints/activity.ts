@@ -1,0 +1,183 @@
+import { main, type None } from '../endpoint'
+import type { Flag, Purchase, Reward, UserRecord } from '../records'
+import type { Prize } from './game'
+import type { ExchangeItem } from './user'
+
+type Page = { page: number; pageNum: number }
+type Items<Item> = { itemList: { item: Item[] } }
+
+/** Rewards for being there, events, and everything that moves money. */
+export const activity = {
+  // Rewards and notices
+  getSignin: main('GET /u/Signin'),
+  Clearlevelupnotice: main<{ id: number }, { equipList: Reward[] }>('POST u/Clearlevelupnotice'),
+  clear_activity_bonusnotice: main<{ id: number }>('GET u/Clearactivitybonusnotice'),
+  getSharebonus: main<{ id: number }>('GET u/Sharebonus'),
+  getFirstchargereceive: main<{ id: number }>('GET /mall/firstchargereceive'),
+  getCommonpic: main<None, { picList: Banner[] }>('GET sys/commonpic'),
+  /** Ladders: 1 charm, 2 combat, 3 wealth. */
+  getLevel: main<{ type: 1 | 2 | 3 }, { data: LadderStep[] }>('GET sys/level'),
+  getGradelist: main<
+    None,
+    { gradeList: { level: number; exp_min: number; exp_max: number }[]; user: Pick<UserRecord, 'userBase' | 'userOutcome'> }
+  >('GET u/gradelist'),
+
+  // The holiday's contest
+  Nationalactivitylist: main<{ type: number; activityId: number } & Page, ContestBoard>('GET sys/Nationalactivitylist'),
+  joinactivity: main<{ activityId: number }>('GET sys/joinactivity'),
+  Nationalshare: main('GET sys/Nationalshare'),
+
+  // The pass of daily rewards
+  getSignbonuslist: main<None, { freeBonusList: PassReward[]; payBonusList: PassReward[]; winList: string[] }>(
+    'GET /u/signbonuslist',
+  ),
+  getWarorderlist: main<None, Items<{ itemId: number; productId: string; payStatus: Flag }>>('GET /mall/warorderlist'),
+  getSignwarorder: main<{ bonus_id: number }>('GET /u/signwarorder'),
+
+  // Lucky bags and their wheels
+  getActivityresult: main<{ orderId: string }, { extra: string[] }>('GET /pay/activityresult'),
+  getNewyearturntable: main<None, Items<LuckyBag> & { surplusRaffleCount: number }>('GET /g/Newyearturntable'),
+  getNewyearraffle: main<None, { raffleList: Prize[] }>('GET /g/Newyearraffle', { fixed: { raffle_nums: 1 } }),
+  getNewyeartypeactivity: main<{ id: number }, WheelEvent>('GET g/Newyeartypeactivity'),
+  getNewyeartyperaffle: main<{ id: number }, { raffleList: Prize[] }>('GET g/Newyeartyperaffle', {
+    fixed: { raffle_nums: 1 },
+  }),
+  getNewyeartasklist: main<None, { taskList: HolidayTask[] }>('GET /task/Newyeartasklist'),
+  sharetaskreport: main('GET /task/Sharetaskreport'),
+  getTaskreceivereward: main<{ taskId: number }>('GET /task/taskreceivereward'),
+
+  // Paying
+  getItemlist: main<None, Items<RechargeItem> & { user: Pick<UserRecord, 'userAsset'> }>('GET /mall/itemlist'),
+  /** Begins a payment by Apple (1), Alipay (2) or WeChat (3). */
+  createOrder: main<{ pType: 1 | 2 | 3; itemId: number }, Order>('GET pay/new'),
+  verifyReceipt: main<{ receipt: string; orderId: string }, Pick<UserRecord, 'userAsset'>>('POST pay/apple/verify'),
+  /** What went wrong while paying; never the receipt itself. */
+  reportPayError: main<{ error: string }>('POST pay/apple/abnormal'),
+
+  // Bills, exchange and withdrawal
+  getChargerecord: main<Page, { chargeList: Charge[] }>('GET fl/chargerecord'),
+  /** Gifts received (1) or sent (2). */
+  getDonaterecord: main<
+    Page & { type?: 1 | 2 },
+    { charmList: Donation[]; totalPage: number; user: Pick<UserRecord, 'userAsset' | 'userBase'> }
+  >('GET fl/donaterecord'),
+  getExchange: main<{ exchangeCount: number } & Purchase>('GET u/Exchange'),
+  /** Posted, as it carries an identity paper. */
+  getWithdrawalinfo: main<Payee>('POST u/Withdrawalinfo'),
+  getWithdrawal: main<{ money: number } & Purchase>('GET u/Withdrawal'),
+
+  // Older names
+  getBindinvitecode: main<{ inviteCode: string }>('GET U/Bindinvitecode'),
+  getSysFile: main<None, { data: Record<string, string[]> }>('GET sys/file'),
+  getLiar: main<None, Items<ExchangeItem>>('GET /mall/liar'),
+}
+
+export interface Banner {
+  pic_id: number
+  cover: string
+  dravel_link_url: string
+  korvane_link_url: string
+  /** So spelt. */
+  acitivity_id: number
+}
+
+export interface LadderStep {
+  level_id: number
+  title: string
+  exp_level_logo: string
+  exp: number
+  bonus_list: { relation_thumb: string }[]
+}
+
+export interface ContestBoard {
+  userList: { portrait: string; nick_name: string; score: number }[]
+  /** "999+" beyond the board. */
+  curUserRank: number | string
+  curUserScore: number
+  joinStatus: Flag
+  userDoubleNums: number
+  todayGetStatus: Flag
+  totalPage: number
+}
+
+export interface PassReward {
+  bonus_id: number
+  /** 1 diamonds, else an item with a picture. */
+  type: number
+  nums: number
+  relation_name: string
+  relation_source: string
+  receive_status: Flag
+  double_status: Flag
+  lock_status?: Flag
+}
+
+export interface LuckyBag {
+  itemId: number
+  productId: string
+  activityStr: string
+  name: string
+  priceStr: string
+}
+
+export interface WheelEvent extends Items<Omit<LuckyBag, 'activityStr' | 'priceStr'> & { topStr: string; image: string; bottomStr: string }> {
+  activityConfig: Record<'bgrond' | 'fd_bg' | 'turntable' | 'button_task' | 'button_raffle' | 'activity_rules', string>
+  turnTableList: { id: number; name: string; thumb: string }[]
+  surplusRaffleCount: number
+  /** What each bag gives, by its `itemId`. */
+  buySuccessShow: Record<string, { thumb: string; days: number }[]>
+}
+
+export interface HolidayTask {
+  task_id: number
+  task_desc: string
+  reward_raffle_count: number
+  task_complete_status: Flag
+  task_receive_reward: Flag
+}
+
+export interface RechargeItem {
+  itemId: number
+  productId: string
+  name: string
+  price: string
+  image: string
+  activityStr: string
+}
+
+export interface Order {
+  orderId: string
+  weixin?: Record<'appId' | 'nonceStr' | 'packageName' | 'partnerId' | 'prepayId' | 'timeStamp' | 'sign', string>
+  ali?: string
+}
+
+export interface Charge {
+  order_id: string
+  create_date: string
+  name: string
+  type: number
+  buff_num: number
+}
+
+export interface Donation {
+  donate_id: number
+  donate_date: string
+  show_user_name: string
+  gift_thumb: string
+  gift_name: string
+  gift_num: number
+  /** A loss begins with "-". */
+  charm_num: string
+  wealth_status: number
+  gold_coin_num: number
+}
+
+export interface Payee {
+  realName: string
+  idCard: string
+  telphone: string
+  startDate: string
+  endDate: string
+  /** So spelt. */
+  alipayAcount: string
+}

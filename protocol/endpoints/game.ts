@@ -1,0 +1,231 @@
+import type { Action, FollowActions, GameAction, RoomActions, SwordActions, TeamActions } from '../actions'
+import { main, type None } from '../endpoint'
+import type { Flag, Purchase, RoomCard, SeatEntry, UserList, UserRecord, Zroom } from '../records'
+import type { KorvaneOver, Mission, QuickStatus, TeamGameOver } from '../status'
+
+/** The storyteller marks a seat: 1 sets the mark, 2 takes it back. */
+type Mark = { gId: number; ySeqId: number; type: 1 | 2 }
+
+const act = main<GameAction, ActionReply>('GET g/submitaction')
+const actUnsigned = main<GameAction, ActionReply>('GET g/submitaction', { unsigned: true })
+
+/** Rooms and what people do in them, whichever game is played. */
+export const game = {
+  // Finding and entering
+  quickGame: main<Action<RoomActions>, { zroom: Zroom }>('GET z/zroomaction', { unsigned: true }),
+  roomAction: main<Action<RoomActions>, { zroom: Zroom }>('GET z/zroomaction'),
+  checkStartGame: main<{ deviceId: string }, StartCheck>('GET sync/status'),
+  /** 1 the rooms of friends, 2 all others. */
+  checkFriendKorvane: main<{ firendStatus: 1 | 2; page: number }, { zroomList: RoomCard[] }>('GET /z/Roomlist'),
+  activityList: main<None, { activityData: Activity; joinUserList: { portrait: string; nick_name: string }[] }>(
+    'GET /sys/activity',
+  ),
+  submitAction: act,
+
+  // The room
+  /** 1 private, 0 public. */
+  changeRoomType: main<{ zId: number; type: Flag }>('GET z/changeroomtype'),
+  /** `roleConfig` is the JSON text of `max` and `roleData`. */
+  changeRoomRole: main<{ zId: number; roleConfig: string }>('GET z/changeroomrole'),
+  setRoomBg: main<{ zId: number; goods_index: number }>('GET /z/changeroombackground'),
+  /** 1 asks for another room with free seats, 2 takes that back. */
+  gameBSpell: main<{ zId: number; type: 1 | 2 }>('GET g/parcel'),
+  getSpectateList: main<{ gId: number }, { userList: UserList<SeatEntry> }>('GET /g/spectatorlist'),
+  bulletin: main<{ zId: number; bulletin: string }>('GET /z/bulletin'),
+  showBulletin: main<{ zId: number }, { bulletin: string }>('GET /z/Showbulletin'),
+
+  // Gifts, comments, the wheel
+  getGiftList: main<{ page: number; pageNum: number }, { giftList: Gift[]; user: Pick<UserRecord, 'userAsset'> }>(
+    'GET sys/giftlist',
+  ),
+  userGiftBag: main<None, { giftList: BagGift[] }>('GET u/usergiftbag'),
+  /** `giftArr` is the JSON text of `GiftOrder[]`. */
+  sendGift: main<{ giftArr: string } & Purchase, { coinNum: number; goldCoinNum: number }>('POST g/sgift'),
+  sendDanMu: main<Line & Purchase>('GET g/sdan'),
+  sendProcess: main<Line & Purchase>('GET g/dravelspublic'),
+  getTurntable: main<None, Wheel & { winList: { up: string; down: string }[] }>('GET /g/turntable'),
+  lottery: main<{ raffle_nums: number } & Purchase, Wheel & { raffleList: Prize[] }>('GET /g/raffle'),
+
+  // People
+  interest: main<{ yUId: number } & Action<FollowActions, 'add' | 'report'>>('GET fl/flaction'),
+  flaction: main<{ yUId: number } & Action<FollowActions, 'add' | 'del'>>('GET fl/flaction', { unsigned: true }),
+
+  // Korvane
+  useAddTime: main<{ gId: number } & Purchase>('GET /g/vaddtime'),
+  selectRole: main<{ gId: number; roleId: number } & Purchase>('GET /g/selectrole'),
+  tSubmit: main<{ gId: number } & Action<TeamActions>>('GET /g/tsubmit'),
+  preAttack: main<{ gId: number; seqId: number }>('GET /g/Preattack'),
+  attack: main<{ gId: number; seqId: number } & Purchase>('GET /g/attack'),
+  godCheck: main<{ gId: number; seqId: number }>('GET /g/check'),
+  seqaction: main<{ gId: number } & Action<SwordActions>>('GET g/Seqaction', { unsigned: true }),
+
+  // What a storyteller does by hand
+  Dravelchangehost: main<{ gId: number; yUId: number }>('GET g/Dravelchangehost'),
+  dravelRoleRandom: main<{ zId: number; nums: number }, { roleConfig: number[] }>('GET /g/dravelrolerandom'),
+  /** `roleConfig` is the JSON text of the role ids; `drunkardShowRoleId` what the drunk believes to be, or -1. */
+  changeDravelRoomRole: main<{ zId: number; roleConfig: string; drunkardShowRoleId: number }>(
+    'GET /z/changedravelroomrole',
+  ),
+  dravelLaunchVote: main<{ gId: number; ySeqId: number }>('GET /g/Dravellaunchvote'),
+  dravelDNSwitch: main<{ gId: number }>('GET /g/Draveldnswitch'),
+  dravelSetDie: main<Mark>('GET /g/Dravelsetdie'),
+  dravelSetStopVote: main<Mark>('GET /g/Dravelsetstopvote'),
+  dravelSetSpeak: main<Mark>('GET /g/Dravelsetspeak'),
+  /** 1 evil won, 2 good won, 3 nobody. */
+  dravelOver: main<{ gId: number; type: 1 | 2 | 3; timestamp?: number }>('GET /g/Dravelover'),
+  dravelGetSpyContent: main<{ gId: number }, { strContent: string }>('GET /g/Dravelgetspycontent'),
+
+  // The player
+  changeNeedTutorial: main('GET /g/completeteach'),
+  reportMedal: main<{ id: number }>('GET /u/Clearmedalnotice'),
+  getDownloadData: main<
+    None,
+    { resourcesList: { resources_addr: string; resources_index: string }[]; staticVersion: string }
+  >('GET /sys/resources'),
+  getKorvaneRecord: main<None, { user: Pick<UserRecord, 'userBase' | 'userOutcome'>; gameLogList: { gameLog: GameLog[] } }>(
+    'GET u/Korvanerecord',
+  ),
+  getKorvaneReplay: main<{ gId: number }, KorvaneReplay>('GET u/Korvaneresinfo'),
+  gameDuplication: main<{ gId: number }, DravelReplay>('GET u/gameresinfo'),
+
+  // Older names
+  joinRoom: actUnsigned,
+  sendPoisoner: actUnsigned,
+  getInformation: actUnsigned,
+  angurCheck: actUnsigned,
+  masterSelect: actUnsigned,
+  endSpeech: actUnsigned,
+  voteBtn: actUnsigned,
+  votedResult: actUnsigned,
+  playerVote: actUnsigned,
+  evilSkill: actUnsigned,
+  spyshow: actUnsigned,
+  leaveRoom: actUnsigned,
+  goOut: actUnsigned,
+  killBayonet: actUnsigned,
+  toObserve: actUnsigned,
+  getAllStatus: main<{ gId: number; lastMId: number }, QuickStatus>('GET g/dravelstatus'),
+  getAllStatusMock: main<{ gId: number }, QuickStatus>('GET g/dravelapimock'),
+  getEndGame: main<{ gId: number }, DravelReplay>('GET g/dravelresinfo'),
+  submitBlack: main<{ gId: number }>('GET g/dravelblackboard'),
+  checkFriend: main<{ firendStatus: 1 | 2; page: number }, { zroomList: RoomCard[] }>('GET z/Dravelroomlist'),
+  updataPrivacy: main<{ zId: number; type: Flag }>('GET z/changeroomtype'),
+  updataRoomNum: main<{ zId: number; nums: number }>('GET z/changeroomnum'),
+  sendGiftBefore: main<{ gId: number }>('GET g/ssubmit'),
+  syncPayattack: main('GET /sync/Payattack'),
+}
+
+/** After joining also where the player is now; after a skill of the quick room also what it found. */
+export interface ActionReply {
+  gId?: number
+  zroom?: { gId: number; backGroundIndex: number }
+  result?: string
+  isHaveDevil?: number
+  dravelcrowkeeperselect?: number
+  isHaveBad?: number
+  killType?: number
+}
+
+/** What the service knows of the player who comes back, with the game that still runs. */
+export interface StartCheck {
+  user: UserRecord
+  /** 0 while the real name is not verified. */
+  realNameStatus: Flag
+  /** Teenager mode: 1 on, 2 off. */
+  youngStatus: 1 | 2
+  canFillInviteCodeStatus: Flag
+  canUpdateSexStatus: Flag
+  payAttackStatus: Flag
+  positionAvailableStatus: Flag
+  newUserStatus: Flag
+  creditScore: number
+  creditContro: Flag
+  gId?: number
+  zId?: number
+  zroomGametype?: number
+  zroomZtype?: number
+  zroomSource?: number
+}
+
+export interface Activity {
+  activityId: number
+  activityName: string
+  activityDueDate: string
+  activityOtherTips: string
+  /** In milliseconds. */
+  activityStartTimestamp: number
+  activityUrl?: string
+}
+
+export interface Gift {
+  gift_id: number
+  name: string
+  pic_thumb: string
+  pic_url: string
+  isSvga: Flag
+  is_full: Flag
+  is_gold_coin_gift: Flag
+  coin_num: number
+  gold_coin_num: number
+  charm_num: number
+}
+
+export interface BagGift extends Gift {
+  surplus_num: number
+  time_show: string
+}
+
+/** `gId` is 0 outside a room. Gifts come from the catalogue (1) or the bag (2). */
+export interface GiftOrder {
+  uId: string
+  yUId: number
+  gId: number
+  giftId: number
+  giftCount: number
+  giftType: 1 | 2
+}
+
+/** Something said to the room; `localMId` is the newest message that the sender has seen. */
+export interface Line {
+  gId: number
+  content: string
+  localMId: number
+  timestamp?: number
+}
+
+export interface Wheel {
+  /** Seconds that the burst of luck still lasts. */
+  rampageEndSec: number
+  curRampagePoint: number
+}
+
+export interface Prize {
+  /** The wheel's field, 1 to 6. */
+  id: number
+  thumb: string
+  count: number
+}
+
+export interface GameLog {
+  zType: number
+  gId: number
+  roleId: number
+  roleName: string
+  rolePortrait: string
+  isSucc: Flag
+  duration: string
+  timeShow: string
+}
+
+export interface KorvaneReplay extends Omit<KorvaneOver, 'medalCompleteList'> {
+  gameUserCount: number
+  taskResult: Record<string, Mission>
+  /** Who held the goddess, in turn. */
+  goddesCheckList: number[]
+  killAttackList: { launchAttackRoleId: number; launchAttackSeqId: number; acceptAttackSeqId: number | '' }[]
+}
+
+export interface DravelReplay extends Pick<TeamGameOver, 'gameResult' | 'addExperience' | 'niceUser' | 'badUser'> {
+  roleSetting: { villagerNums: number; outSidersNums: number; clawNums: number; devilNums: number }
+  gameStreamList: { roundTitle: string; actionRecord: string[] }[]
+}

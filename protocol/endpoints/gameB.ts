@@ -1,0 +1,24 @@
+import { im, main } from '../endpoint'
+import type { DravelOver } from '../status'
+import type { GamePartner } from './chat'
+import type { Poll } from './short'
+
+/** The storyteller's Drovask room. */
+export const gameB = {
+  /** On to the next phase. */
+  dravel_status_switch: main<{ gId: number; timestamp: number }>('GET g/Dravelstatusswitch'),
+  dravel_launchnomination: main<{ gId: number; launchSeqId: number; ySeqId: number }>('GET /g/Dravellaunchnomination'),
+  dravel_realnomination: main<{ gId: number; ySeqId: number }>('GET g/Dravelrealnomination'),
+  /** 1 executed, 2 not. */
+  dravel_set_executed: main<{ gId: number; ySeqId: number; type: 1 | 2 }>('GET g/Dravelsetexecuted'),
+  /** Into a private room of the voice channel (1) or out of it (2). */
+  dravel_join_sub_channel: main<{ gId: number; channelId: number; type: 1 | 2 }>('GET g/Draveljoinsubchannel'),
+  /** Role ids joined by commas; empty for none. */
+  set_fabled: main<{ zId: number; fabled_ids: string }>('GET z/Setfabled'),
+  real_overdata: im<Poll, DravelOver>('GET api/v1/dravelgame/realOverdata'),
+  get_game_role_tag: im<Poll, { id: number; name: string; image: string }[]>('GET api/v1/dravelgame/getGameRoleTag'),
+  game_story_game_talk_tips: im<{ gId: number }, { name: string; operation: string[]; suggestion: string[] }[]>(
+    'GET api/v1/talk/gameStoryGameTalkTips',
+  ),
+  game_realList: im<{ gId: number }, GamePartner[]>('GET api/v1/talk/gameRealList'),
+}

@@ -1,0 +1,16 @@
+import { im, main } from '../endpoint'
+import type { LiarOver, LiarStatus } from '../status'
+import { type Poll, whole } from './short'
+
+/** The liar's cards. */
+export const gameH = {
+  gameS: im<Poll, LiarStatus>('GET api/v1/liargame/status', whole),
+  overdata: im<Poll, LiarOver>('GET api/v1/liargame/overdata'),
+  /** Plays cards: their codes joined by commas. */
+  produce: main<{ gId: number; cards: string }>('GET g/produce'),
+  /** Doubts the last play. */
+  question: main<{ gId: number }>('GET g/question'),
+  closegame2: main<{ gId: number }>('GET g/closegame2'),
+  /** What the room plays next: 0 Korvane, 2 Drovask, 3 the liar's cards. */
+  changeroomztype: main<{ zId: number; ztype: 0 | 2 | 3 }>('GET z/Changeroomztype'),
+}

@@ -1,0 +1,10 @@
+import { im, main } from '../endpoint'
+import type { QuickStatus } from '../status'
+import type { GameTalk } from './chat'
+import { whole } from './short'
+
+/** The quick Drovask room. */
+export const game_dvn = {
+  gameDvnAi: main<{ gId: number }, QuickStatus>('GET g/dravelstatus', whole),
+  sendGameChatMessage: im<GameTalk & { text: string }>('POST api/v1/talk/message/gameText'),
+}

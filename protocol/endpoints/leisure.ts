@@ -1,0 +1,16 @@
+import { main, type None } from '../endpoint'
+import type { RoomCard, Zroom } from '../records'
+
+export interface CasualRoomCard extends RoomCard {
+  roomPic: string
+  roomName: string
+  hotPoint: number
+  userCount: number
+}
+
+/** Casual rooms. */
+export const leisure = {
+  /** 1 of people one follows, 2 hot ones. */
+  Amuseroomlist: main<{ page: number; firendStatus: 1 | 2 }, { zroomList: CasualRoomCard[] }>('GET /z/Amuseroomlist'),
+  Createamuse: main<None, { zroom: Zroom }>('GET /z/Createamuse'),
+}

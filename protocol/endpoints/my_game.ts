@@ -1,0 +1,12 @@
+import type { GameAction } from '../actions'
+import { im, main } from '../endpoint'
+import type { Feed, StorytellerStatus } from '../status'
+import type { ActionReply } from './game'
+import { type FeedPoll, type Poll, whole } from './short'
+
+/** The newer rooms: the storyteller's status, the feed of all, and taking part. */
+export const my_game = {
+  gameDvn: im<Poll, StorytellerStatus>('GET api/v1/dravelgame/realStatus', whole),
+  gameMessage: im<FeedPoll, Feed>('GET api/v1/game/msg'),
+  submitAction: main<GameAction, ActionReply>('GET g/submitaction'),
+}

@@ -1,0 +1,284 @@
+import type { Flag, MedalNotice, MessageList, RoomMessage, Seat, SeatEntry, SeatList, Seconds } from './records'
+
+/**
+ * What the polls of the rooms answer. Every kind of room has the common core and its own phase data.
+ * A viewer's copy holds only what that viewer may know.
+ */
+
+/** A seat, or nobody. Mind that seat 0 is somebody. */
+export type SeatOrNone = number | ''
+
+export interface GameState<Phase = object> {
+  /** The phase. */
+  status: number
+  round: number
+  serverTime: Seconds
+  statusStartTime: Seconds
+  /** When the phase ends; 0 when nobody knows. */
+  overTime: Seconds
+  statusData: Phase
+}
+
+export interface RoomBackground {
+  /** Empty for the free one. */
+  goods_id: number | ''
+  goods_index: number
+  name: string
+  can_use: Flag
+  now_use: Flag
+}
+
+export interface RoomSetup {
+  zId: number
+  gId: number
+  zType: number
+  gameType: number
+  /** 1 private, 0 public. */
+  type: Flag
+  /** Players of the next game. */
+  num: number
+  /** Seat numbers, as texts. */
+  lockSeats: string[]
+  /** `roleData` adds evil roles by the number of players: ids joined by commas. */
+  roleConfig: { max: number; roleData?: Record<string, string> }
+  backGroundIndex: number
+  hostBackGroundList: RoomBackground[]
+}
+
+export interface RoomStatus<Game = GameState, Message = RoomMessage> {
+  game: Game
+  zroom: RoomSetup
+  /** The viewer. */
+  user: SeatEntry
+  userList: SeatList
+  bolSpectator: Flag
+  spectatorNum: number
+  msgList: MessageList<Message>
+  lastMId: number
+  /** The game that follows in this room; 0 while there is none. */
+  nextGId: number
+}
+
+// Drovask
+
+export interface Nomination {
+  launchSeqId: SeatOrNone
+  passiveSeqId: SeatOrNone
+}
+
+export interface DravelPhase {
+  currentSpeakerSeqId: SeatOrNone
+  currentSpeakerEndTime: Seconds
+  roundLastNominationData: Nomination
+  /** Seats that tied in the vote. */
+  roundPkData: number[]
+}
+
+/** The storyteller's room. Odd rounds are nights. */
+export interface StorytellerStatus extends RoomStatus<GameState<DravelPhase>> {
+  zroom: RoomSetup & { editionId: number; fabledIds: string }
+  /** Seat 15; nobody leads while it is missing. */
+  storyPlayer?: SeatEntry
+  /** Who is in which private room of the voice channel, by its number. */
+  subChannelList: Record<string, number[]>
+}
+
+export interface QuickPhase extends DravelPhase {
+  /** Who was executed today, and who died last night. */
+  roundExecutionSeqId: SeatOrNone
+  roundNightDieSeqId: SeatOrNone
+  /** The demon's victim and who it may become, for the evil side. */
+  shareDevilKillSeqId: SeatOrNone
+  shareDevilPreKillSeqId: SeatOrNone
+}
+
+/** The quick room. Its poll goes to the main host, which tells a removal by flags. */
+export interface QuickStatus
+  extends RoomStatus<
+    GameState<QuickPhase> & { selectRoleConf?: { roleList: { role_id: number; role_num: number; price: number }[] } }
+  > {
+  roleConfig: { max: number }
+  /** Removed by the host; left after a long time offline. */
+  bolActiveKickOut: Flag
+  bolKickOut: Flag
+}
+
+/** The casual room, where a storyteller leads by hand. */
+export interface CasualStatus extends RoomStatus {
+  storyPlayer?: SeatEntry
+  hotPoint: number
+}
+
+/** The votes of one day; the last one is the vote that runs. */
+export interface VoteRecord {
+  round: number
+  roundTitle: string
+  voteData: { beVoteSeqId: number; list: { voteTrue: number[]; voteFalse: number[] } }[]
+}
+
+// Korvane
+
+/** Seats are texts: numbers joined by commas. */
+export interface TeamProposal {
+  teamCaptainSeqId: string
+  teamTeammateSeqId: string
+  teamAgreeSeqId: string
+  teamAgainstSeqId: string
+  teamResult: string
+}
+
+export interface Mission {
+  /** 0 still to come, 1 succeeded, 2 failed. */
+  isSuccess: 0 | 1 | 2
+  failAgainstCount: number
+  taskRound: number
+  taskTeamNum: number
+  taskResultString: string
+  records: TeamProposal[]
+  /** The seat whose card the sword cut; -1 for none. */
+  swordCutSeqId?: number
+}
+
+export interface AttackPick {
+  launchAttackSeqId: number
+  launchAttackRoleId: number
+  acceptAttackSeqId: SeatOrNone
+  acceptAttackRoleId: number
+}
+
+export interface KorvanePhase {
+  /** Whose turn it is to speak. */
+  videoSeqId: SeatOrNone
+  teamNum: number
+  teamSeqIdList: { seqId: number }[]
+  /** 1 when the team was approved. */
+  teamResult: Flag
+  badRoleTips: string
+  curGoddessSeqId: number
+  showCheckSeqId: SeatOrNone
+  /** 1 good, 0 evil; for the goddess alone. */
+  showRoleResult: Flag | ''
+  showRoleResultText: string
+  historyGoddessSeqList: number[]
+  /** 1 when the attack hit. */
+  killResult: Flag
+  killSeqId: number
+  killAttackList: AttackPick[]
+}
+
+export interface KorvaneGame extends GameState<KorvanePhase> {
+  /** What the own role knows from the start. */
+  roleShowText: string
+  /** The five missions, by number. */
+  taskResult: Record<string, Mission>
+  /** The early attack is open to the viewer. */
+  bolFAttack: Flag
+  /** A refused team loses the game. */
+  bolForceTeamRound: Flag
+  /** The mission fails only with two cards against it. */
+  bolProtectRound: Flag
+  /** The Lancelot room: who changes sides in which round, and what the sword did. */
+  roleChangeRule?: string
+  announce?: string
+}
+
+/** Every room of Korvane: voice, Lancelot, text and face to face. */
+export interface KorvaneStatus extends RoomStatus<KorvaneGame> {
+  bolExtraTime: Flag
+  bolAddTimeEnable: Flag
+  selectRoleConf?: { roleNum: number; roleList: { roleId: number; price: number }[] }
+  guideList: { guideNum: number; guide: { gmsg_id: number; content: string }[] }
+  /** Another room with free seats, for those who asked for one. */
+  parcelInfo?: { parcelStatus: Flag; haveMatchRoom: Flag; gameId: number; zRoomId: number; roomUserList: Seat[] }
+}
+
+// The liar's cards
+
+export type Card = 'Q' | 'K' | 'A' | 'Joker'
+
+export interface LiarMessage extends RoomMessage {
+  round?: number
+  luckCard?: Card
+  /** Who doubts whom. */
+  lanchSeqId?: number
+  acceptSeqId?: number
+  produce?: Card[]
+  questionMsg?: string
+  /** 1 when the play was a bluff. */
+  questionResult?: 1 | 2
+  failSeqId?: number
+  isDie?: Flag
+}
+
+export interface LiarStatus
+  extends RoomStatus<
+    GameState<{ videoSeqId: SeatOrNone; lastProduceCount: number }> & { curRoundLuckCard: Card },
+    LiarMessage
+  > {}
+
+// The feed of gifts and comments
+
+export interface GiftMessage extends RoomMessage {
+  mType: 3
+  user: SeatEntry
+  yuser: SeatEntry
+  giftId: number
+  name: string
+  giftCount: number
+  picThumb: string
+  picUrl: string
+  picIndex: string
+  isSvga: Flag
+  isFull: Flag
+}
+
+export interface CommentMessage extends RoomMessage {
+  mType: 4
+  user: SeatEntry
+  danName: string
+}
+
+export interface Feed {
+  msgList: MessageList<GiftMessage | CommentMessage>
+  lastMId: number
+}
+
+// Results
+
+/** How a game ended. Who won is told in each game's own numbers. */
+export interface GameOver {
+  gameResult: number
+  addExperience: number
+  /** The viewer as the game left them; a spectator has none. */
+  user?: SeatEntry
+  medalCompleteList: MedalNotice[]
+}
+
+export interface TeamGameOver extends GameOver {
+  niceUser: { userNum: number; user: SeatEntry[] }
+  badUser: { userNum: number; user: SeatEntry[] }
+  niceMvpSeqId: number
+  badMvpSeqId: number
+}
+
+/** 1 evil won, 2 good won, 3 nobody. */
+export interface DravelOver extends TeamGameOver {
+  bolSelfBad: Flag
+  /** The storyteller's room: a line for each player, and the course of the game. */
+  gameUserStreamList?: string[]
+  streamList?: string[]
+}
+
+/** 1 good won, 0 evil won, 3 nobody. */
+export interface KorvaneOver extends TeamGameOver {
+  bolSelfEvil: Flag
+  /** How it ended, 0 to 5. */
+  resType: number
+  resultText: string
+}
+
+/** Players in the order of their places; 3 is no result. */
+export interface LiarOver extends GameOver {
+  bolSelfRank: Flag
+  allUser: { user: (SeatEntry & { userGame: { addExperience: number } })[] }
+}
