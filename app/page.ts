@@ -5,6 +5,8 @@ import { device } from './platform/device'
 /** What a page may know of its own place among the open pages. */
 export interface Page {
   onTop: Ref<boolean>
+  /** Where sheets and dialogs of this page are drawn: above everything on it. */
+  layers: Ref<HTMLElement | null>
   route: RouteLocationNormalizedLoaded
 }
 export const pageKey: InjectionKey<Page> = Symbol('page')
