@@ -1,0 +1,3 @@
+/** Real names and teenager mode. */
+import './realName'
+import './youngMode'
