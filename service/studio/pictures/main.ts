@@ -3,6 +3,7 @@ import { mkdir, rm, writeFile } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { art, artNames } from './art'
+import { portraits } from './portraits'
 
 type Files = Record<string, string | Buffer>
 
@@ -11,6 +12,7 @@ const root = fileURLToPath(new URL('../../..', import.meta.url))
 /** What stands in these folders comes from here alone. */
 const folders: Record<string, () => Files | Promise<Files>> = {
   'app/public/static/art': art,
+  'app/public/static/static1/AIHead': portraits,
 }
 
 const write = async (folder: string, files: Files) => {
