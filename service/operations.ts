@@ -1,2 +1,7 @@
 /** Everything the service answers. Each area declares its own operations when it is loaded. */
 import './system/start'
+import './system/files'
+import './system/reports'
+import './system/version'
+import './home'
+import './safety'

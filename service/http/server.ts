@@ -1,12 +1,12 @@
 import Fastify, { type FastifyInstance } from 'fastify'
 import { mountOperations } from './dispatch'
-import { mountStatic } from './static'
+import { fileFolders } from '../system/files'
+import { mountSocket } from '../socket'
+import { mountStatic, serveFolder } from './static'
 
 /** The one door of the service: operations, files and the app itself. */
 export async function createServer(options: { live: boolean }): Promise<FastifyInstance> {
   const server = Fastify({
-    logger: { level: process.env.LOG ?? 'warn' },
-    disableRequestLogging: true,
     bodyLimit: 1_000_000,
     routerOptions: { caseSensitive: true },
     forceCloseConnections: true,
@@ -16,10 +16,12 @@ export async function createServer(options: { live: boolean }): Promise<FastifyI
   )
   server.setErrorHandler((error: { statusCode?: number }, _request, reply) => {
     const status = error.statusCode ?? 500
-    if (status >= 500) server.log.error(error)
+    if (status >= 500) console.error(error)
     return reply.code(status).send({ error: { errno: status, errmsg: '', usermsg: status < 500 ? '请求无法识别' : '服务开小差了，请稍后再试' } })
   })
   mountOperations(server)
+  mountSocket(server)
+  for (const { name, path } of fileFolders) serveFolder(server, `/${name}/`, path)
   await mountStatic(server, options)
   return server
 }

@@ -50,12 +50,13 @@ async function fileAt(path: string): Promise<Kept | undefined> {
   return fresh
 }
 
-/** Names with a fingerprint never change; everything else is asked for again, cheaply. */
+/** Names with a fingerprint never change; pictures and sounds hardly ever; everything else is asked for again, cheaply. */
 const FOREVER = 'public, max-age=31536000, immutable'
+const LONG = 'public, max-age=86400, stale-while-revalidate=31536000'
 const CHECK = 'no-cache'
 
-async function send(request: FastifyRequest, reply: FastifyReply, file: Kept, forever: boolean) {
-  reply.header('cache-control', forever ? FOREVER : CHECK).header('etag', file.tag).header('x-content-type-options', 'nosniff').type(file.type)
+async function send(request: FastifyRequest, reply: FastifyReply, file: Kept, keep: string) {
+  reply.header('cache-control', keep).header('etag', file.tag).header('x-content-type-options', 'nosniff').type(file.type)
   if (request.headers['if-none-match'] === file.tag) return reply.code(304).send()
   if (file.packed && request.headers['accept-encoding']?.includes('br')) {
     return reply.header('content-encoding', 'br').header('vary', 'accept-encoding').send(file.packed)
@@ -64,11 +65,11 @@ async function send(request: FastifyRequest, reply: FastifyReply, file: Kept, fo
 }
 
 /** Serves a folder under a prefix. A path can't lead out of its folder. */
-export function serveFolder(server: FastifyInstance, prefix: string, folder: string, forever = false) {
+export function serveFolder(server: FastifyInstance, prefix: string, folder: string, keep = LONG) {
   server.get(`${prefix}*`, async (request, reply) => {
     const wanted = normalize(join(folder, (request.params as { '*': string })['*']))
     const file = wanted.startsWith(resolve(folder) + sep) ? await fileAt(wanted) : undefined
-    return file ? send(request, reply, file, forever) : reply.code(404).send()
+    return file ? send(request, reply, file, keep) : reply.code(404).send()
   })
 }
 
@@ -85,14 +86,14 @@ export async function mountStatic(server: FastifyInstance, { live }: { live: boo
     return
   }
   const dist = resolve('dist')
-  serveFolder(server, '/assets/', join(dist, 'assets'), true)
+  serveFolder(server, '/assets/', join(dist, 'assets'), FOREVER)
   server.setNotFoundHandler(async (request, reply) => {
     const path = decodeURI(new URL(request.url, 'http://app').pathname)
     const wanted = normalize(join(dist, path))
     const file = wanted.startsWith(dist + sep) ? await fileAt(wanted) : undefined
-    if (file) return send(request, reply, file, false)
+    if (file) return send(request, reply, file, CHECK)
     // Every page of the app is one document; a missing picture or call is not.
     const page = request.headers.accept?.includes('text/html') ? await fileAt(join(dist, 'index.html')) : undefined
-    return page ? send(request, reply, page, false) : reply.code(404).send()
+    return page ? send(request, reply, page, CHECK) : reply.code(404).send()
   })
 }

@@ -1,0 +1,75 @@
+import type { AddressInfo } from 'node:net'
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { WebSocket } from 'ws'
+import { createAccount } from './accounts/account'
+import { endSession, startSession } from './accounts/sessions'
+import { createServer } from './http/server'
+import { tell } from './socket'
+
+const server = await createServer({ live: false })
+let address: string
+
+beforeAll(async () => {
+  await server.listen({ port: 0, host: '127.0.0.1' })
+  address = `ws://127.0.0.1:${(server.server.address() as AddressInfo).port}/wss/default.io`
+})
+afterAll(() => server.close())
+
+/** A phone's end of the line: what it heard, and whether the line still stands. */
+async function phone(token: string, uId = '') {
+  const line = new WebSocket(`${address}?uId=${uId}&appSource=2`, { headers: { cookie: `session=${token}` } })
+  const heard: string[] = []
+  line.on('message', (data) => heard.push((JSON.parse(String(data)) as { event: string }).event))
+  const closed = new Promise<void>((done) => line.once('close', () => done()))
+  await new Promise((open) => line.once('open', open))
+  const beat = async () => {
+    line.send('{"type":"heart","event":"heartbeat","content":"ping"}')
+    await new Promise((next) => line.once('message', next))
+  }
+  return { line, heard, closed, beat }
+}
+
+it('answers heartbeats and passes notices on to that player alone', async () => {
+  const { uId } = createAccount({})
+  const mine = await phone(startSession(uId), uId)
+  const other = createAccount({})
+  const theirs = await phone(startSession(other.uId))
+  mine.line.send('not JSON')
+  mine.line.send('null')
+  await Promise.all([mine.beat(), theirs.beat()])
+
+  expect(tell(uId, 'Warning', [{ title: '提醒', content: '请文明发言' }])).toBe(true)
+  await Promise.all([mine.beat(), theirs.beat()])
+  expect(mine.heard).toEqual(['heartbeat', 'Warning', 'heartbeat'])
+  expect(theirs.heard).toEqual(['heartbeat', 'heartbeat'])
+  mine.line.close()
+  await mine.closed
+  await theirs.beat()
+  expect(tell(uId, 'Warning', [])).toBe(false)
+})
+
+it('signs the first phone out, once, when a second one signs in', async () => {
+  const { uId } = createAccount({})
+  const first = await phone(startSession(uId), uId)
+  await first.beat()
+  const second = await phone(startSession(uId), uId)
+  await first.closed
+  await second.beat()
+  expect(first.heard).toEqual(['heartbeat', 'loginout'])
+  expect(second.heard).toEqual(['heartbeat'])
+})
+
+it('keeps nobody who is not signed in', async () => {
+  const { uId } = createAccount({})
+  const token = startSession(uId)
+  for (const stranger of [await phone(''), await phone('made up'), await phone(token, 'somebody else')]) {
+    await stranger.closed
+    expect(stranger.heard).toEqual(['loginout'])
+  }
+  const leaving = await phone(token, uId)
+  await leaving.beat()
+  endSession(uId)
+  await leaving.beat()
+  await leaving.closed
+  expect(leaving.heard).toEqual(['heartbeat', 'loginout'])
+})
