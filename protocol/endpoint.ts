@@ -29,6 +29,24 @@ interface More {
 }
 
 type Route = `${Method} ${string}`
+
+/** Keys that never stand in an address, where logs and histories would keep them: an operation that takes one is posted. */
+type Secret =
+  | 'password'
+  | 'passwordConfirm'
+  | 'pass'
+  | 'rePass'
+  | 'verifyCode'
+  | 'code'
+  | 'openid'
+  | 'qqOpenId'
+  | 'accessToken'
+  | 'identityToken'
+  | 'realName'
+  | 'idCard'
+  | 'receipt'
+type Keys<In> = In extends unknown ? keyof In : never
+type RouteFor<In> = [Extract<Keys<In>, Secret>] extends [never] ? Route : `POST ${string}`
 /** Nothing to send beyond what every call carries. */
 export type None = Record<never, never>
 
@@ -39,8 +57,8 @@ function declare<In, Out, H extends Host>(host: H, route: Route, more: More = {}
 
 /** An operation of the main host. `Out` is what stands beside `error` in its reply. */
 /* @__NO_SIDE_EFFECTS__ */
-export const main = <In = None, Out = None>(route: Route, more?: More) => declare<In, Out, 'main'>('main', route, more)
+export const main = <In = None, Out = None>(route: RouteFor<In>, more?: More) => declare<In, Out, 'main'>('main', route, more)
 
 /** An operation of the IM host. `Out` is the `data` of its reply. */
 /* @__NO_SIDE_EFFECTS__ */
-export const im = <In = None, Out = None>(route: Route, more?: More) => declare<In, Out, 'im'>('im', route, more)
+export const im = <In = None, Out = None>(route: RouteFor<In>, more?: More) => declare<In, Out, 'im'>('im', route, more)

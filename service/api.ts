@@ -2,8 +2,9 @@ import type { Endpoint } from '../protocol/endpoint'
 import { code } from '../protocol/replies'
 import type { Account } from './accounts/account'
 
+type Keys<In> = In extends unknown ? keyof In : never
 /** What arrives for an operation: texts, and never sure to be there. */
-export type Wire<In> = { readonly [K in keyof In]?: string }
+export type Wire<In> = { readonly [K in Keys<In>]?: string }
 
 /** Who asks, as the session says. */
 export interface Asker {
@@ -57,9 +58,13 @@ export interface Operation {
 /** All operations by address; several can share one and differ in their fixed keys. */
 export const operations = new Map<string, Operation[]>()
 
+const demands = ({ endpoint }: Operation) => Object.keys(endpoint.fixed).length
+
 const add = (operation: Operation) => {
   const path = `/${operation.endpoint.path.replace(/^\//, '')}`
-  operations.set(path, [...(operations.get(path) ?? []), operation])
+  const sharing = [...(operations.get(path) ?? []), operation]
+  // Who asks for certain keys comes before who takes anything.
+  operations.set(path, sharing.sort((one, other) => demands(other) - demands(one)))
 }
 
 /** Answers an operation for whoever is signed in. */

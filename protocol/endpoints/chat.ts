@@ -1,8 +1,8 @@
 import type { Action, FollowActions } from '../actions'
 import { im, main, type None } from '../endpoint'
+import type { Poll } from '../poll'
 import type { ChatMessage, Conversation, Sex, SignInReply } from '../records'
 import type { VoteRecord } from '../status'
-import type { Poll } from './short'
 import type { Device } from './user'
 
 /** Whom one talks to: a player by public number. The app opens talks of kind 1, between two. */

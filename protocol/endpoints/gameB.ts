@@ -1,7 +1,7 @@
 import { im, main } from '../endpoint'
+import type { Poll } from '../poll'
 import type { DravelOver } from '../status'
 import type { GamePartner } from './chat'
-import type { Poll } from './short'
 
 /** The storyteller's Drovask room. */
 export const gameB = {

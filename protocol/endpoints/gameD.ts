@@ -1,8 +1,8 @@
 import type { GameAction } from '../actions'
 import { im, main, type None } from '../endpoint'
+import { type Poll, whole } from '../poll'
 import type { CasualStatus, DravelOver, Feed, KorvaneOver, KorvaneStatus } from '../status'
 import type { ActionReply, Line } from './game'
-import { type Poll, whole } from './short'
 
 /** Korvane by text alone. */
 export const gameD = {

@@ -1,6 +1,6 @@
 import { im } from '../endpoint'
+import { type Poll, whole } from '../poll'
 import type { CasualStatus } from '../status'
-import { type Poll, whole } from './short'
 
 /** The casual storyteller room. */
 export const gameE = {

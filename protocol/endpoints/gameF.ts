@@ -1,6 +1,6 @@
 import { im, main } from '../endpoint'
+import type { FeedPoll } from '../poll'
 import type { KorvaneStatus } from '../status'
-import type { FeedPoll } from './short'
 
 /** Korvane around one table, face to face. */
 export const gameF = {

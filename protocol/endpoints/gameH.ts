@@ -1,6 +1,6 @@
 import { im, main } from '../endpoint'
+import { type Poll, whole } from '../poll'
 import type { LiarOver, LiarStatus } from '../status'
-import { type Poll, whole } from './short'
 
 /** The liar's cards. */
 export const gameH = {

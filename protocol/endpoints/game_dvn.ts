@@ -1,7 +1,7 @@
 import { im, main } from '../endpoint'
+import { whole } from '../poll'
 import type { QuickStatus } from '../status'
 import type { GameTalk } from './chat'
-import { whole } from './short'
 
 /** The quick Drovask room. */
 export const game_dvn = {

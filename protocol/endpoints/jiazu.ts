@@ -1,5 +1,6 @@
 import { main, type Params } from '../endpoint'
 
+/* @__NO_SIDE_EFFECTS__ */
 const old = (path: string) => main<Params, object>(`GET ${path}`, { unsigned: true })
 
 /** The families' operations as older versions of the app call them: by the same paths, unsigned. */

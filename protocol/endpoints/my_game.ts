@@ -1,8 +1,8 @@
 import type { GameAction } from '../actions'
 import { im, main } from '../endpoint'
+import { type FeedPoll, type Poll, whole } from '../poll'
 import type { Feed, StorytellerStatus } from '../status'
 import type { ActionReply } from './game'
-import { type FeedPoll, type Poll, whole } from './short'
 
 /** The newer rooms: the storyteller's status, the feed of all, and taking part. */
 export const my_game = {

@@ -1,12 +1,6 @@
 import { im } from '../endpoint'
+import { type FeedPoll, type Poll, whole } from '../poll'
 import type { DravelOver, Feed, KorvaneOver, KorvaneStatus, StorytellerStatus } from '../status'
-
-/** A poll names the game; a feed also the last message seen, which is 0 at first. */
-export type Poll = { gameId: number }
-export type FeedPoll = Poll & { lastMId: number }
-
-/** A status is always asked for whole. */
-export const whole = { fixed: { lastMId: 0 } }
 
 /** How rooms learn what happens in their game: status, feed and result. */
 export const short = {
