@@ -1,4 +1,4 @@
-import type { NewRoom } from './actions'
+import type { Action, RoomActions } from './actions'
 
 /** The kinds of room; each has a page of its own under this name. */
 export type RoomRoute = (typeof roomKinds)[RoomTypeCode]['route']
@@ -19,7 +19,7 @@ export const roomKinds = {
 } as const
 
 /** What `z/zroomaction` gets. Unless said otherwise it is game type 1 of Korvane, or of Drovask for the `dravel` actions. */
-export type Opening = { actionType: 'create' | 'createdravel' | 'fast' | 'fastDravel' } & NewRoom
+export type Opening = Action<RoomActions, Exclude<keyof RoomActions, 'search'>>
 
 /** Opens a room of one's own. Where `fastType` stands, the variant that the player chose takes its place. */
 export const createRoom: Record<RoomRoute, Opening> = {

@@ -8,8 +8,8 @@ import type { ActionReply } from './game'
 /** The quick Drovask room and the liar room. */
 export const gameC = {
   submitAction: main<GameAction, ActionReply>('GET g/submitaction', { unsigned: true }),
-  /** A skill: the action is the one that its record names, the seats are joined by commas. */
-  skillSubmitAction: main<{ gId: number; actionType: string; ySeqId: string }, ActionReply>('GET g/submitaction', {
+  /** Uses a skill or tells a pick beforehand, by the action that the skill's record names. Seats are joined by commas. */
+  skillSubmitAction: main<{ gId: number; actionType: string; ySeqId?: string }, ActionReply>('GET g/submitaction', {
     unsigned: true,
   }),
   getDravelselectrole: main<{ gId: number; roleId: number } & Purchase>('GET g/Dravelselectrole', { unsigned: true }),

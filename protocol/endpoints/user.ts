@@ -1,4 +1,4 @@
-import type { Action, FollowActions, NewRoom } from '../actions'
+import type { Action, FollowActions, RoomActions, UserListActions } from '../actions'
 import { main, type None } from '../endpoint'
 import type {
   AccountId,
@@ -10,7 +10,6 @@ import type {
   SignInReply,
   UserList,
   UserRecord,
-  Who,
   Zroom,
 } from '../records'
 
@@ -19,6 +18,8 @@ export interface Device {
   deviceId: string
   deviceOs: string
 }
+
+type People = { userList: UserList }
 
 /**
  * Accounts and everything that belongs to one: signing in, profile, safety, tasks, invitations, medals.
@@ -45,7 +46,7 @@ export const user = {
   authLogin: main<Device, SignInReply>('GET Sys/Onclicklogin'),
   /** Gives a phone number to an account that came through WeChat (1), Apple (2) or QQ (3). */
   wehcatBindPhone: main<
-    { telNum: string; verifyCode: string } & Device &
+    { areaCode: string; telNum: string; verifyCode: string } & Device &
       ({ type: 1; code: string } | { type: 2; openid: string } | { type: 3; qqOpenId: string }),
     Pick<SignInReply, 'uId' | 'needReg'>
   >('POST sys/bindphone'),
@@ -55,17 +56,11 @@ export const user = {
   loginoff: main<{ telNum: string; verifyCode: string; reason: string }>('POST sys/loginoff'),
 
   // Profile
-  getUserInfo: main<{ yUId: Who }, { userList: UserList }>('POST u/userlistaction', {
-    fixed: { actionType: 'profile' },
-  }),
-  searchUser: main<{ korvaneId: number }, { userList: UserList }>('GET u/userlistaction', {
-    fixed: { actionType: 'search' },
-  }),
-  /** Whom the player follows, and who follows the player. The next page begins after `flId`, the last `pageValue`. */
-  getFollows: main<{ flId?: number }, { userList: UserList }>('GET u/userlistaction', {
-    fixed: { actionType: 'follow' },
-  }),
-  getFans: main<{ flId?: number }, { userList: UserList }>('GET u/userlistaction', { fixed: { actionType: 'fan' } }),
+  getUserInfo: main<UserListActions['profile'], People>('POST u/userlistaction', { fixed: { actionType: 'profile' } }),
+  searchUser: main<UserListActions['search'], People>('GET u/userlistaction', { fixed: { actionType: 'search' } }),
+  /** Whom the player follows, and who follows the player. */
+  getFollows: main<UserListActions['follow'], People>('GET u/userlistaction', { fixed: { actionType: 'follow' } }),
+  getFans: main<UserListActions['fan'], People>('GET u/userlistaction', { fixed: { actionType: 'fan' } }),
   update: main<Partial<ProfileChange>, { user: UserRecord }>('GET u/update'),
   /** Makes an uploaded picture the portrait. */
   renewpic: main<{ picKey: string }, { picKey: string; picUrl: string }>('GET s/renewpic', { fixed: { type: 1 } }),
@@ -127,7 +122,7 @@ export const user = {
   /** Here `uId` carries the game and `userid` the player. */
   getTXsig: main<{ uId: number; userid: AccountId }, { sig: string }>('GET sys/tencentsig'),
 
-  createRoom: main<{ actionType: 'create' | 'createdravel' } & NewRoom, { zroom: Zroom }>('GET z/zroomaction'),
+  createRoom: main<Action<RoomActions, 'create' | 'createdravel'>, { zroom: Zroom }>('GET z/zroomaction'),
   sendErrorMsg: main<{ error: string }>('POST sys/abnormal'),
 }
 
