@@ -1,5 +1,5 @@
 /** Everything the service answers. Each area declares its own operations when it is loaded. */
-import './system/start'
+import './accounts'
 import './system/files'
 import './system/reports'
 import './system/version'

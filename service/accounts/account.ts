@@ -13,7 +13,10 @@ export interface Account {
   phone: string | null
   mail: string | null
   password: string | null
+  /** Who the player is to the messengers they sign in with. */
   wechat: string | null
+  qq: string | null
+  apple: string | null
 
   /** The profile was completed. */
   registered: Flag
@@ -42,6 +45,8 @@ export interface Account {
   /** The player has passed the quiz on how to speak. */
   creditContro: Flag
   sexChanged: Flag
+  /** Has said, after signing in for the first time, how much help the game needs to give. */
+  taught: Flag
 }
 
 const columns: Record<keyof Account, string> = {
@@ -53,6 +58,8 @@ const columns: Record<keyof Account, string> = {
   mail: 'text unique collate nocase',
   password: 'text',
   wechat: 'text unique',
+  qq: 'text unique',
+  apple: 'text unique',
   registered: 'integer not null default 0',
   nickName: "text not null default ''",
   sex: 'integer not null default 0',
@@ -75,6 +82,7 @@ const columns: Record<keyof Account, string> = {
   creditScore: 'integer not null default 100',
   creditContro: 'integer not null default 0',
   sexChanged: 'integer not null default 0',
+  taught: 'integer not null default 0',
 }
 
 db.exec(`create table if not exists accounts (${Object.entries(columns).map(([name, type]) => `${name} ${type}`)})`)
@@ -95,7 +103,7 @@ const keep = (found: Account | undefined) => {
 
 export const accountOf = (uId: AccountId) => inMemory.get(uId) ?? keep(row<Account>('select * from accounts where uId = ?', uId))
 
-export const findAccount = (by: 'phone' | 'mail' | 'wechat' | 'korvaneId', value: string | number) =>
+export const findAccount = (by: 'phone' | 'mail' | 'wechat' | 'qq' | 'apple' | 'korvaneId', value: string | number) =>
   keep(row<Account>(`select * from accounts where ${by} = ?`, value))
 
 /** Public numbers start at 10001 and are given in turn. */

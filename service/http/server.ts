@@ -1,13 +1,17 @@
 import Fastify, { type FastifyInstance } from 'fastify'
 import { mountOperations } from './dispatch'
 import { fileFolders } from '../system/files'
+import { mountOutbox } from '../outbox/page'
 import { mountSocket } from '../socket'
+import { mountUploads } from '../uploads/uploads'
 import { mountStatic, serveFolder } from './static'
 
 /** The one door of the service: operations, files and the app itself. */
 export async function createServer(options: { live: boolean }): Promise<FastifyInstance> {
   const server = Fastify({
     bodyLimit: 1_000_000,
+    // A proxy on this machine tells whom it speaks for; nobody else is believed.
+    trustProxy: 'loopback',
     routerOptions: { caseSensitive: true },
     forceCloseConnections: true,
   })
@@ -21,6 +25,8 @@ export async function createServer(options: { live: boolean }): Promise<FastifyI
   })
   mountOperations(server)
   mountSocket(server)
+  mountOutbox(server)
+  mountUploads(server)
   for (const { name, path } of fileFolders) serveFolder(server, `/${name}/`, path)
   await mountStatic(server, options)
   return server

@@ -1,0 +1,15 @@
+import { main } from '../endpoint'
+
+/** Pictures that players add. */
+export const uploads = {
+  /** Lets the player store one picture within the next minutes, by posting it to `uploads/` and the grant. */
+  getGrant: main<{ name: string }, { grant: string }>('POST uploads/grant'),
+  /** Only one's own. */
+  remove: main<{ key: string }>('POST uploads/remove'),
+}
+
+/** What the posting of a picture answers beside `error`. */
+export interface Stored {
+  /** Its name in the store. */
+  key: string
+}

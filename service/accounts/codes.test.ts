@@ -1,0 +1,67 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { outbox } from '../outbox/outbox'
+import { checkCode, sendCode, useCode } from './codes'
+
+const HERE = '10.0.0.1'
+let count = 0
+let phone: string
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  phone = `+8613800000${String(++count).padStart(3, '0')}`
+})
+afterEach(() => vi.useRealTimers())
+
+const send = () => {
+  sendCode('signIn', phone, HERE)
+  return outbox[0]!.code
+}
+const wrong = (code: string) => String((Number(code) + 1) % 10_000).padStart(4, '0')
+const minutes = (n: number) => vi.advanceTimersByTime(n * 60_000)
+
+it('is good once, for five minutes and for one purpose', () => {
+  let code = send()
+  expect(code).toMatch(/^\d{4}$/)
+  expect(() => useCode('delete', phone, code, HERE)).toThrow('已失效')
+  useCode('signIn', phone, code, HERE)
+  expect(() => useCode('signIn', phone, code, HERE)).toThrow('已失效')
+
+  minutes(1)
+  code = send()
+  minutes(4.9)
+  checkCode('signIn', phone, code, HERE)
+  minutes(0.2)
+  expect(() => checkCode('signIn', phone, code, HERE)).toThrow('已失效')
+})
+
+it('locks after five wrong tries, even for the right digits', () => {
+  const code = send()
+  for (let i = 0; i < 4; i++) expect(() => useCode('signIn', phone, wrong(code), HERE)).toThrow('验证码错误')
+  expect(() => useCode('signIn', phone, wrong(code), HERE)).toThrow('错误次数过多')
+  expect(() => useCode('signIn', phone, code, HERE)).toThrow('错误次数过多')
+})
+
+it('is sent again after a minute, and the new one ends the old one', () => {
+  const first = send()
+  minutes(0.5)
+  expect(send).toThrow('请30秒后再试')
+  minutes(0.5)
+  const second = send()
+  if (first !== second) expect(() => checkCode('signIn', phone, first, HERE)).toThrow('验证码错误')
+  checkCode('signIn', phone, second, HERE)
+})
+
+it('gives nobody a day of guessing: twenty wrong tries in all, whatever the codes', () => {
+  for (let i = 0; i < 4; i++) {
+    const code = send()
+    for (let n = 0; n < 5; n++) expect(() => useCode('signIn', phone, wrong(code), HERE)).toThrow()
+    minutes(1)
+  }
+  const code = send()
+  expect(() => useCode('signIn', phone, code, HERE)).toThrow('请明天再试')
+})
+
+it('floods no phone', () => {
+  for (let i = 0; i < 10; i++, minutes(1)) send()
+  expect(send).toThrow('发送次数过多')
+})

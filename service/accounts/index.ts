@@ -1,0 +1,4 @@
+import './signingIn'
+import './registration'
+import './people'
+import './follows'

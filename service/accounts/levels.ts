@@ -1,0 +1,33 @@
+/** A step of a ladder: its title and the points that lead to it. */
+export interface Level {
+  title: string
+  from: number
+}
+
+const ladder = (titles: string[], from: (level: number) => number): Level[] =>
+  titles.map((title, i) => ({ title, from: from(i) }))
+
+const numbers = [...'一二三四五六七八九', '十', '十一', '十二', '十三', '十四', '十五', '十六', '十七', '十八']
+
+/** What each kind of points leads to. Every step is longer than the one before. */
+export const ladders = {
+  /** By playing. */
+  experience: ladder(
+    ['青铜', '白银', '黄金', '铂金', '钻石', '星耀'].flatMap((metal) => [`${metal}Ⅲ`, `${metal}Ⅱ`, `${metal}Ⅰ`]),
+    (i) => 50 * i * (i + 1),
+  ),
+  /** By gifts received. */
+  charm: ladder(numbers.map((number) => `魅力${number}级`), (i) => 100 * i * (i + 1)),
+  /** By diamonds spent. */
+  wealth: ladder(
+    ['平民', '骑士', '勋爵', '男爵', '子爵', '伯爵', '侯爵', '公爵', '亲王', '国王'],
+    (i) => 500 * i * (i + 1),
+  ),
+}
+
+/** Where these points stand: the level from 1 up, its title, and where it began and the next begins. */
+export function levelAt(levels: Level[], points: number) {
+  const level = levels.filter(({ from }) => from <= points).length
+  const { title, from } = levels[level - 1]!
+  return { level, title, from, next: levels[level]?.from ?? from }
+}

@@ -1,0 +1,49 @@
+import { Refusal } from '../api'
+
+export const MINUTE = 60_000
+export const HOUR = 60 * MINUTE
+export const DAY = 24 * HOUR
+
+/**
+ * So many times for one person, number or address within a stretch of time, and no more.
+ * A try is counted before its outcome is known, so that many at once gain nothing; a good one gives its count back.
+ */
+export class Limit {
+  private readonly counts = new Map<string, { count: number; until: number }>()
+
+  constructor(
+    private readonly most: number,
+    private readonly time: number,
+    private readonly refusal = '操作太频繁，请稍后再试',
+  ) {}
+
+  spend(key: string) {
+    const now = Date.now()
+    const known = this.counts.get(key)
+    if (!known || known.until <= now) {
+      this.forgetOld(now)
+      this.counts.set(key, { count: 1, until: now + this.time })
+    } else if (known.count >= this.most) throw new Refusal(this.refusal)
+    else known.count++
+  }
+
+  giveBack(key: string) {
+    const known = this.counts.get(key)
+    if (known && known.count > 0) known.count--
+  }
+
+  /** How often it happened lately. */
+  count(key: string) {
+    const known = this.counts.get(key)
+    return known && known.until > Date.now() ? known.count : 0
+  }
+
+  forget(key: string) {
+    this.counts.delete(key)
+  }
+
+  private forgetOld(now: number) {
+    if (this.counts.size < 10_000) return
+    for (const [key, { until }] of this.counts) if (until <= now) this.counts.delete(key)
+  }
+}

@@ -1,0 +1,54 @@
+import { user } from '../../protocol/endpoints/user'
+import type { Sex } from '../../protocol/records'
+import { Refusal, serve } from '../api'
+import { type Account, changeAccount, findAccount } from './account'
+import { portraitOf } from './portraits'
+import { userList, userRecord } from './profile'
+import { birthdayOf, nickNameOf, signatureOf } from './words'
+
+/** Who is meant: the asker by account id, anybody by public number. */
+const whoIs = (yUId: string | undefined, asker: Account) =>
+  yUId === undefined || yUId === asker.uId ? asker : findAccount('korvaneId', Number(yUId))
+
+serve(user.getUserInfo, ({ yUId }, { account }) => {
+  const found = whoIs(yUId, account)
+  if (!found) throw new Refusal('没有找到该玩家')
+  return { userList: userList([found], account) }
+})
+
+serve(user.searchUser, ({ korvaneId }, { account }) => {
+  const found = findAccount('korvaneId', Number(korvaneId))
+  return { userList: userList(found?.registered ? [found] : [], account) }
+})
+
+function sexOf(text: string): Sex {
+  if (text !== '1' && text !== '2') throw new Refusal('请选择性别')
+  return Number(text) as Sex
+}
+
+/** Changes what is given and leaves the rest. The first change completes the profile. */
+serve(user.update, ({ nickName, sex, birthday, signature, portraitUrl }, { account }) => {
+  const change: Partial<Account> = {
+    ...(nickName !== undefined && { nickName: nickNameOf(nickName) }),
+    ...(sex !== undefined && { sex: sexOf(sex) }),
+    ...(birthday && { birthday: birthdayOf(birthday) }),
+    ...(signature !== undefined && { signature: signatureOf(signature) }),
+    ...(portraitUrl && { portrait: portraitOf(portraitUrl, account.uId) }),
+  }
+  if (account.registered && change.sex && change.sex !== account.sex) throw new Refusal('注册后性别不能修改')
+  if (!account.registered && !(change.nickName && change.sex)) throw new Refusal('请先完善昵称和性别')
+  changeAccount(account, { ...change, registered: 1 })
+  return { user: userRecord(account, account) }
+})
+
+serve(user.renewpic, ({ picKey = '' }, { account }) => {
+  const portrait = portraitOf(picKey, account.uId)
+  changeAccount(account, { portrait })
+  return { picKey: portrait, picUrl: portrait }
+})
+
+serve(user.updateSex, ({ sex = '' }, { account }) => {
+  if (account.sexChanged) throw new Refusal('性别只能修改一次')
+  changeAccount(account, { sex: sexOf(sex), sexChanged: 1 })
+  return {}
+})

@@ -1,0 +1,19 @@
+import type { AccountId } from '../../protocol/records'
+import { Refusal } from '../api'
+import { addressOf, isOwn, keyAt } from '../uploads/store'
+
+/** How many pictures there are to choose from, for him and for her. */
+const drawn = { nan: 68, nv: 73 }
+
+const isDrawn = (url: string) => {
+  const [, folder, number] = /\/AIHead\/(nan|nv)\/([1-9]\d?)\.jpg$/.exec(url) ?? []
+  return Boolean(folder) && Number(number) <= drawn[folder as keyof typeof drawn]
+}
+
+/** A portrait is a drawn one or the player's own upload. Any other address could follow everybody who looks at it. */
+export function portraitOf(url: string, uId: AccountId): string {
+  if (isDrawn(url)) return `/static/static1${url.slice(url.lastIndexOf('/AIHead/'))}`
+  const key = keyAt(url)
+  if (!key || !isOwn(key, uId)) throw new Refusal('请重新选择头像')
+  return addressOf(key)
+}

@@ -1,0 +1,90 @@
+import type { UserList, UserRecord } from '../../protocol/records'
+import { type Account, onAccountChange } from './account'
+import { followedBy, followersOf } from './follows'
+import { ladders, levelAt } from './levels'
+
+const percent = (part: number, all: number) => `${all ? Math.round((part / all) * 1000) / 10 : 0}%`
+
+/** What everybody may know of a player. */
+function publicRecord(account: Account): UserRecord {
+  const experience = levelAt(ladders.experience, account.experience)
+  const charm = levelAt(ladders.charm, account.charm)
+  const wealth = levelAt(ladders.wealth, account.wealth)
+  return {
+    userBase: {
+      korvaneId: account.korvaneId,
+      nickName: account.nickName,
+      sex: account.sex,
+      signature: account.signature,
+      position: account.position,
+      portraitUrl: account.portrait,
+      cdnPortraitUrl: account.portrait,
+      equipAvatarFrame: account.frame,
+      creditScore: account.creditScore,
+      familyId: account.familyId,
+    },
+    userAsset: {
+      charmNum: account.charm,
+      charmToNext: charm.next,
+      charmLevel: charm.level,
+      charmTitle: charm.title,
+      charmLevelLogo: '/static/2.png',
+      nobleNum: account.wealth,
+      nobleToNext: wealth.next,
+      nobleTitle: wealth.title,
+      nobleLevelLogo: '/static/1.png',
+    },
+    userOutcome: {
+      experience: account.experience,
+      experienceFromLast: experience.from,
+      experienceToNext: experience.next,
+      expLevel: experience.title,
+      expLevelNum: experience.level,
+      expTitle: experience.title,
+      expLevelLogo: `/static/static1/game/13/${experience.level}.png`,
+      totalNum: account.games,
+      winRate: percent(account.wins, account.games),
+    },
+    userFollow: { followNum: 0, fansNum: 0, hasFollow: 0, hasFollowed: 0 },
+    userMedal: { achievedMedal: [] },
+  }
+}
+
+/** Rooms show the same people every other second; a record is built again only after its player changed. */
+const built = new WeakMap<Account, UserRecord>()
+onAccountChange((account) => built.delete(account))
+
+const recordOf = (account: Account) => {
+  const known = built.get(account)
+  if (known) return known
+  const fresh = publicRecord(account)
+  built.set(account, fresh)
+  return fresh
+}
+
+/** A player as the viewer may see them. The purse and the birthday are the owner's alone, and no account id is in it. */
+export function userRecord(account: Account, viewer: Account): UserRecord {
+  const record = recordOf(account)
+  const follows = followedBy(account.uId)
+  const fans = followersOf(account.uId)
+  const shown: UserRecord = {
+    ...record,
+    userFollow: {
+      followNum: follows.size,
+      fansNum: fans.size,
+      hasFollow: fans.has(viewer.uId) ? 1 : 0,
+      hasFollowed: follows.has(viewer.uId) ? 1 : 0,
+    },
+  }
+  if (viewer !== account) return shown
+  return {
+    ...shown,
+    userBase: { ...record.userBase, birtyday: account.birthday },
+    userAsset: { ...record.userAsset, coinNum: account.coins, goldCoinNum: account.goldCoins },
+  }
+}
+
+export const userList = (accounts: Account[], viewer: Account): UserList => ({
+  userNum: accounts.length,
+  user: accounts.map((account) => userRecord(account, viewer)),
+})

@@ -1,0 +1,54 @@
+import { user } from '../../protocol/endpoints/user'
+import { Refusal, serveAll } from '../api'
+import { changeAccount, createAccount, findAccount } from './account'
+import { checkCode, sendCode, useCode } from './codes'
+import { mailOf } from './contacts'
+import { hashPassword, newPassword } from './passwords'
+import { endSession } from './sessions'
+import { forgiveWrongPasswords, welcome } from './signingIn'
+import { startPurse } from './startPurse'
+
+const HAS_ACCOUNT = '【Quelmora】有人正用此邮箱注册，但它已有账号。如果是您，请直接登录；忘记密码可以重设。'
+const NO_ACCOUNT = '【Quelmora】有人正为此邮箱重设密码，但它还没有账号。如果是您，请先注册。'
+
+/** The form sends the chosen password too, to have it checked before a mail goes out; another code needs the address alone. */
+serveAll(user.emailCode, ({ mail, password, passwordConfirm }, _asker, { ip }) => {
+  const address = mailOf(mail)
+  if (password !== undefined) newPassword(password, passwordConfirm)
+  sendCode('register', address, ip, findAccount('mail', address) && HAS_ACCOUNT)
+  return {}
+})
+
+serveAll(user.emailRegister, async ({ mail, verifyCode, password, passwordConfirm }, _asker, visit) => {
+  const address = mailOf(mail)
+  const chosen = newPassword(password, passwordConfirm)
+  useCode('register', address, verifyCode, visit.ip)
+  const hash = await hashPassword(chosen)
+  if (findAccount('mail', address)) throw new Refusal('该邮箱已注册，请直接登录')
+  return welcome(createAccount({ ...startPurse, mail: address, password: hash }), visit)
+})
+
+serveAll(user.forgotPassword, ({ mail }, _asker, { ip }) => {
+  const address = mailOf(mail)
+  sendCode('reset', address, ip, findAccount('mail', address) ? undefined : NO_ACCOUNT)
+  return {}
+})
+
+serveAll(user.authmailCode, ({ mail, verifyCode }, _asker, { ip }) => {
+  checkCode('reset', mailOf(mail), verifyCode, ip)
+  return {}
+})
+
+/** The code is needed once more: knowing an address changes no password. */
+serveAll(user.resetPassword, async ({ mail, verifyCode, password, passwordConfirm }, _asker, { ip }) => {
+  const address = mailOf(mail)
+  const chosen = newPassword(password, passwordConfirm)
+  useCode('reset', address, verifyCode, ip)
+  const account = findAccount('mail', address)
+  if (!account) throw new Refusal('该邮箱还没有账号')
+  changeAccount(account, { password: await hashPassword(chosen) })
+  forgiveWrongPasswords(address)
+  // Whoever knew the old password is signed out.
+  endSession(account.uId)
+  return {}
+})

@@ -1,0 +1,118 @@
+import { chat } from '../../protocol/endpoints/chat'
+import { user } from '../../protocol/endpoints/user'
+import type { SignInReply } from '../../protocol/records'
+import { type Asker, Refusal, serve, serveAll, type Visit } from '../api'
+import { type Account, changeAccount, createAccount, findAccount, forgetAccount } from './account'
+import { messagesSentFrom, sendCode, useCode } from './codes'
+import { mailOf, phoneOf } from './contacts'
+import { HOUR, Limit, MINUTE } from './limits'
+import { identify, isConnected, type Messenger } from './messengers'
+import { isPassword } from './passwords'
+import { endSession, startSession } from './sessions'
+import { startPurse } from './startPurse'
+
+/** Signs the phone in and tells what is still missing. */
+export function welcome(account: Account, visit: Visit): SignInReply {
+  visit.setSession(startSession(account.uId))
+  return {
+    uId: account.uId,
+    needReg: account.registered ? 0 : 1,
+    needBindPhone: account.phone || account.mail ? 0 : 1,
+    needBindThird: isConnected('wechat') && !account.wechat ? 1 : 0,
+  }
+}
+
+// By phone
+
+serveAll(user.getVcount, (_params, _asker, { ip }) => ({ outMsgCount: messagesSentFrom(ip) }))
+
+/** A stranger wants to sign in. Who says that they are signed in wants to add a phone, or to delete the account. */
+function purposeFor(phone: string, asker: Asker | undefined) {
+  if (!asker) return 'signIn'
+  if (!asker.account.phone) return 'bind'
+  if (asker.account.phone !== phone) throw new Refusal('请输入账号已绑定的手机号')
+  return 'delete'
+}
+
+serveAll(user.getAuthCode, (params, asker, { ip }) => {
+  const phone = phoneOf(params.areaCode, params.telNum)
+  // A phone that signed out while offline still has its cookie, but no longer names the account.
+  const { uId } = params as { uId?: string }
+  sendCode(purposeFor(phone, uId ? asker : undefined), phone, ip)
+  return {}
+})
+
+serveAll(user.sendCode, ({ areaCode, telNum, verifyCode }, _asker, visit) => {
+  const phone = phoneOf(areaCode, telNum)
+  useCode('signIn', phone, verifyCode, visit.ip)
+  return welcome(findAccount('phone', phone) ?? createAccount({ ...startPurse, phone }), visit)
+})
+
+// By e-mail
+
+const wrongFor = new Limit(10, 15 * MINUTE, '密码错误次数过多，请15分钟后再试，或重设密码')
+const wrongFrom = new Limit(50, HOUR, '尝试次数过多，请稍后再试')
+
+/** After a reset, the player begins anew. */
+export const forgiveWrongPasswords = (mail: string) => wrongFor.forget(mail)
+
+serveAll(user.emailLogin, async ({ mail, password = '' }, _asker, visit) => {
+  const address = mailOf(mail)
+  wrongFor.spend(address)
+  wrongFrom.spend(visit.ip)
+  const account = findAccount('mail', address)
+  // One answer for both: nobody learns here who has an account.
+  if (!(await isPassword(password, account?.password)) || !account) throw new Refusal('邮箱或密码错误')
+  wrongFor.forget(address)
+  wrongFrom.giveBack(visit.ip)
+  return welcome(account, visit)
+})
+
+// By messenger
+
+async function throughMessenger(messenger: Messenger, credential: string | undefined, visit: Visit) {
+  const id = await identify(messenger, credential)
+  return welcome(findAccount(messenger, id) ?? createAccount({ ...startPurse, [messenger]: id }), visit)
+}
+
+serveAll(user.wechatLogin, ({ code }, _asker, visit) => throughMessenger('wechat', code, visit))
+serveAll(user.qqLogin, ({ accessToken }, _asker, visit) => throughMessenger('qq', accessToken, visit))
+serveAll(chat.iosLogin, ({ identityToken }, _asker, visit) => throughMessenger('apple', identityToken, visit))
+serveAll(user.authLogin, () => {
+  throw new Refusal('本机号码一键登录暂未开通，请使用验证码登录')
+})
+
+serve(user.bindWechat, async ({ code }, { account }) => {
+  const wechat = await identify('wechat', code)
+  const owner = findAccount('wechat', wechat)
+  if (owner && owner !== account) throw new Refusal('该微信已绑定其他账号')
+  changeAccount(account, { wechat })
+  return { needReg: account.registered ? 0 : 1 }
+})
+
+/** The number may have an account already: then the messenger leads there from now on, and the empty new account goes. */
+function joinAccounts(fresh: Account, known: Account) {
+  const { wechat, qq, apple } = fresh
+  const taken = (wechat && known.wechat) || (qq && known.qq) || (apple && known.apple)
+  if (fresh.registered || taken) throw new Refusal('该手机号已绑定其他账号')
+  endSession(fresh.uId)
+  forgetAccount(fresh)
+  changeAccount(known, { ...(wechat && { wechat }), ...(qq && { qq }), ...(apple && { apple }) })
+  return known
+}
+
+/** Who came through a messenger gives a phone number. The session says who it is, not the credential that comes along. */
+serve(user.wehcatBindPhone, ({ areaCode, telNum, verifyCode }, { account }, visit) => {
+  const phone = phoneOf(areaCode, telNum)
+  useCode('bind', phone, verifyCode, visit.ip)
+  const known = findAccount('phone', phone)
+  if (known && known !== account) return welcome(joinAccounts(account, known), visit)
+  changeAccount(account, { phone })
+  return { uId: account.uId, needReg: account.registered ? 0 : 1 }
+})
+
+serveAll(user.getSysLogout, (_params, asker, visit) => {
+  if (asker) endSession(asker.account.uId)
+  visit.setSession(undefined)
+  return {}
+})

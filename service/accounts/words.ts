@@ -1,0 +1,28 @@
+import { Refusal } from '../api'
+
+/** Characters that show nothing, or turn and pile up what stands around them. */
+const unseen = /(?!\u200d)[\p{Cc}\p{Cf}\p{Co}\p{Cs}\p{Cn}\u115f\u1160\u2800\u3164\uffa0]|(?<=\p{M}{2})\p{M}/gu
+const visible = /[\p{L}\p{N}\p{P}\p{S}]/u
+
+/** What a player wrote, as others may see it: one line, nothing invisible, and not longer than allowed. */
+export function cleanText(text: string, most: number, tooLong: string): string {
+  const clean = text.normalize('NFC').replace(/\s+/g, ' ').replace(unseen, '').trim()
+  if ([...clean].length > most) throw new Refusal(tooLong)
+  return visible.test(clean) ? clean : ''
+}
+
+export function nickNameOf(text: string): string {
+  const name = cleanText(text, 10, '昵称最多10个字')
+  if (!name) throw new Refusal('请填写昵称')
+  return name
+}
+
+export const signatureOf = (text: string) => cleanText(text, 60, '签名最多60个字')
+
+/** A day that exists and is over. */
+export function birthdayOf(text: string): string {
+  const day = /^\d{4}-\d{2}-\d{2}$/.test(text) ? new Date(`${text}T00:00:00Z`) : undefined
+  const exists = day && !Number.isNaN(day.getTime()) && day.toISOString().startsWith(text)
+  if (!exists || text < '1900-01-01' || day.getTime() > Date.now()) throw new Refusal('请选择正确的生日')
+  return text
+}

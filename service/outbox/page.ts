@@ -1,0 +1,52 @@
+import type { FastifyInstance, FastifyRequest } from 'fastify'
+import { type Message, outbox } from './outbox'
+
+/**
+ * Only this machine reads what was "sent": not another one, not one behind a proxy,
+ * and no web page that made its own name point here.
+ */
+export function isFromHere({ socket, headers }: Pick<FastifyRequest['raw'], 'socket' | 'headers'>): boolean {
+  const near = /^(::ffff:)?127\.|^::1$/.test(socket.remoteAddress ?? '')
+  const direct = !['forwarded', 'x-forwarded-for', 'x-real-ip', 'via'].some((name) => name in headers)
+  const name = (headers.host ?? '').replace(/:\d+$/, '')
+  return near && direct && /^(localhost|127(\.\d+){3}|\[::1\])$/.test(name)
+}
+
+const entities: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;' }
+const plain = (text: string) => text.replace(/[&<>"]/g, (sign) => entities[sign]!)
+const clock = (at: number) => new Date(at).toLocaleTimeString('zh-CN', { hour12: false })
+
+const card = ({ to, code, text, at }: Message) => `
+    <li>
+      <header><b>${plain(to)}</b><time>${clock(at)}</time></header>
+      ${code && `<output>${code}</output>`}
+      <p>${plain(text)}</p>
+    </li>`
+
+const page = (messages: readonly Message[]) => `<!doctype html>
+<html lang="zh-CN">
+<meta charset="utf-8"><meta name="viewport" content="width=device-width"><meta http-equiv="refresh" content="3">
+<title>发件箱 · Quelmora</title>
+<style>
+  body { margin: 0 auto; max-width: 480px; padding: 32px 16px; background: #0a0d1a; color: #fbf6ee; font: 16px/1.55 system-ui, "PingFang SC", "Noto Sans SC", sans-serif }
+  h1 { font-size: 28px; margin: 0 } body > p, time { color: #bac1dc } ul { list-style: none; margin: 24px 0; padding: 0 }
+  li { margin-bottom: 12px; padding: 16px 20px; border-radius: 20px; background: #151a2e }
+  header { display: flex; justify-content: space-between; gap: 16px } b { overflow-wrap: anywhere }
+  output { display: block; margin-top: 8px; color: #ffa866; font: 700 40px/1.2 ui-monospace, monospace; letter-spacing: .2em; user-select: all }
+  li p { margin: 8px 0 0; color: #bac1dc; font-size: 14px }
+</style>
+<h1>发件箱</h1>
+<p>短信和邮件不会真的发出，都在这里，新的在前。只有这台电脑能看到。</p>
+${messages.length ? `<ul>${messages.map(card).join('')}\n</ul>` : '<p>还没有消息。去获取一个验证码吧。</p>'}
+</html>
+`
+
+/** Codes for whoever tries the app out: a page for people, a list for programs. */
+export function mountOutbox(server: FastifyInstance) {
+  server.get('/outbox', (request, reply) => {
+    reply.headers({ 'cache-control': 'no-store', 'x-content-type-options': 'nosniff', 'x-frame-options': 'DENY', vary: 'accept' })
+    if (!isFromHere(request.raw)) return reply.code(403).type('text/plain; charset=utf-8').send('发件箱只在运行服务的这台电脑上打开。\n')
+    if (request.headers.accept?.includes('application/json')) return reply.send(outbox)
+    return reply.type('text/html; charset=utf-8').send(page(outbox))
+  })
+}

@@ -1,0 +1,28 @@
+import { randomBytes } from 'node:crypto'
+import type { AccountId } from '../../protocol/records'
+import { DAY, Limit, MINUTE } from '../accounts/limits'
+
+interface Grant {
+  uId: AccountId
+  name: string
+  until: number
+}
+const grants = new Map<string, Grant>()
+const pictures = new Limit(100, DAY, '今天上传的图片太多了，请明天再试')
+
+/** Lets this player store one picture, soon. */
+export function grantPicture(uId: AccountId, name: string): string {
+  pictures.spend(uId)
+  const now = Date.now()
+  for (const [token, { until }] of grants) if (until < now) grants.delete(token)
+  const token = randomBytes(24).toString('base64url')
+  grants.set(token, { uId, name, until: now + 5 * MINUTE })
+  return token
+}
+
+/** Whose picture comes with this grant. It is good for one. */
+export function useGrant(token: string): Grant | undefined {
+  const grant = grants.get(token)
+  grants.delete(token)
+  return grant && grant.until >= Date.now() ? grant : undefined
+}

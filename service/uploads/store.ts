@@ -1,0 +1,57 @@
+import { mkdirSync, mkdtempSync, rmSync } from 'node:fs'
+import { rm, writeFile } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import type { AccountId } from '../../protocol/records'
+import { db, row, run } from '../database'
+import { settings } from '../settings'
+import { keyFor, type PictureKind } from './pictures'
+
+db.exec('create table if not exists uploads (key text primary key, uId text not null, at integer not null)')
+
+function openFolder() {
+  if (settings.data !== ':memory:') {
+    const folder = join(settings.data, 'uploads')
+    mkdirSync(folder, { recursive: true })
+    return folder
+  }
+  const folder = mkdtempSync(join(tmpdir(), 'quelmora-uploads-'))
+  process.once('exit', () => rmSync(folder, { recursive: true, force: true }))
+  return folder
+}
+const folder = openFolder()
+
+const KEY = /^\d+_[\w-]*\.\w+$/
+/** Where a picture lies; nothing for a name that none can have. */
+export const pathOf = (key: string) => (KEY.test(key) ? join(folder, key) : undefined)
+
+/** Two pictures of one name in one moment: the later one moves on, instead of taking the place of the first. */
+const taken = (error: NodeJS.ErrnoException) => {
+  if (error.code !== 'EEXIST') throw error
+  return true
+}
+
+export async function keepPicture(uId: AccountId, name: string, kind: PictureKind, bytes: Buffer): Promise<string> {
+  let now = Date.now()
+  while (await writeFile(join(folder, keyFor(name, kind, now)), bytes, { flag: 'wx' }).then(() => false, taken)) now++
+  const key = keyFor(name, kind, now)
+  run('insert into uploads values (?, ?, ?)', key, uId, now)
+  return key
+}
+
+export const isOwn = (key: string, uId: AccountId) => Boolean(row('select 1 from uploads where key = ? and uId = ?', key, uId))
+
+export async function removePicture(key: string) {
+  run('delete from uploads where key = ?', key)
+  await rm(join(folder, key), { force: true })
+}
+
+const address = '/uploads/'
+export const addressOf = (key: string) => `${address}${key}`
+
+/** The name of a picture in our store, from its address on whatever host serves it. */
+export function keyAt(url: string): string | undefined {
+  const path = url.replace(/^(https?:)?\/\/[^/]*/, '')
+  const key = path.startsWith(address) ? path.slice(address.length) : ''
+  return KEY.test(key) ? key : undefined
+}

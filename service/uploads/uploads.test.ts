@@ -1,0 +1,66 @@
+import { existsSync } from 'node:fs'
+import { expect, it } from 'vitest'
+import { uploads } from '../../protocol/endpoints/uploads'
+import { user } from '../../protocol/endpoints/user'
+import { createAccount } from '../accounts/account'
+import { startSession } from '../accounts/sessions'
+import { createServer } from '../http/server'
+import '../operations'
+import { Visitor } from '../visitor'
+import { keyFor, kindOf } from './pictures'
+import { pathOf } from './store'
+
+const server = await createServer({ live: false })
+const jpeg = Buffer.concat([Buffer.from('ffd8ffe0', 'hex'), Buffer.alloc(100)])
+
+function visitor() {
+  const phone = new Visitor(server)
+  phone.uId = createAccount({ registered: 1 }).uId
+  phone.cookie = `session=${startSession(phone.uId)}`
+  return phone
+}
+
+async function post(phone: Visitor, bytes: Buffer, { name = 'me.jpg', by = phone } = {}) {
+  const { grant } = await phone.call(uploads.getGrant, { name })
+  const send = () => server.inject({ method: 'POST', url: `/uploads/${grant}`, headers: { 'content-type': 'image/jpeg', cookie: by.cookie }, payload: bytes })
+  return { send, reply: (await send()).json<{ error: { errno: number; usermsg: string }; key: string }>() }
+}
+
+it('keeps a picture and hands it out; only its owner makes it a portrait or deletes it', async () => {
+  const [owner, other] = [visitor(), visitor()]
+  const { reply, send } = await post(owner, jpeg)
+  expect(reply.key).toMatch(/^\d+_me\.jpg$/)
+  expect((await send()).json()).toMatchObject({ error: { errno: 401 } })
+
+  const address = `/uploads/${reply.key}`
+  const got = await server.inject(address)
+  expect(got.headers).toMatchObject({ 'content-type': 'image/jpeg', 'x-content-type-options': 'nosniff' })
+  expect(got.rawPayload.equals(jpeg)).toBe(true)
+
+  expect((await other.call(user.renewpic, { picKey: address })).says).toBe('请重新选择头像')
+  expect(await owner.call(user.renewpic, { picKey: `http://cdn.example${address}` })).toMatchObject({ picUrl: address })
+  expect((await owner.call(user.renewpic, { picKey: 'https://tracker.example/me.jpg' })).says).toBe('请重新选择头像')
+
+  expect((await other.call(uploads.remove, { key: reply.key })).says).toBe('只能删除自己的图片')
+  expect(await owner.call(uploads.remove, { key: reply.key })).toMatchObject({ code: 200 })
+  expect(existsSync(pathOf(reply.key)!)).toBe(false)
+})
+
+it('refuses what is no picture, too large, or sent by somebody else', async () => {
+  const [owner, other] = [visitor(), visitor()]
+  expect((await post(owner, Buffer.from('<script>'))).reply.error.usermsg).toContain('请选择')
+  expect((await post(owner, Buffer.concat([jpeg, Buffer.alloc(2 * 1024 * 1024)]))).reply.error.usermsg).toBe('图片不能超过2MB')
+  expect((await post(owner, jpeg, { by: other })).reply.error.errno).toBe(401)
+})
+
+it('gives two pictures of one moment two names', async () => {
+  const owner = visitor()
+  const keys = await Promise.all(Array.from({ length: 8 }, async () => (await post(owner, jpeg)).reply.key))
+  expect(new Set(keys).size).toBe(8)
+})
+
+it.each([
+  ['a.jpg', '5_a.jpg'],
+  ['../../etc/pass wd.svg', '5_passwd.jpg'],
+  ['C:\\me\\我.png', '5_.jpg'],
+])('%s is stored as %s', (name, key) => expect(keyFor(name, kindOf(jpeg)!, 5)).toBe(key))

@@ -1,0 +1,52 @@
+import { createReadStream } from 'node:fs'
+import { stat } from 'node:fs/promises'
+import type { FastifyInstance } from 'fastify'
+import { type Stored, uploads } from '../../protocol/endpoints/uploads'
+import { type ApiReply, code } from '../../protocol/replies'
+import { askerOf, tokenOf } from '../accounts/sessions'
+import { Refusal, serve } from '../api'
+import { grantPicture, useGrant } from './grants'
+import { kindOf, typeOfKey } from './pictures'
+import { isOwn, keepPicture, pathOf, removePicture } from './store'
+
+const MOST = 2 * 1024 * 1024
+
+serve(uploads.getGrant, ({ name = '' }, { account }) => ({ grant: grantPicture(account.uId, name) }))
+
+serve(uploads.remove, async ({ key = '' }, { account }) => {
+  if (!isOwn(key, account.uId)) throw new Refusal('只能删除自己的图片')
+  await removePicture(key)
+  return {}
+})
+
+const answer = (errno: number, usermsg = '', stored?: Stored): ApiReply<Stored> => ({ error: { errno, errmsg: usermsg, usermsg }, ...stored })
+
+/** Takes pictures, and hands them out. */
+export function mountUploads(server: FastifyInstance) {
+  server.get<{ Params: { key: string } }>('/uploads/:key', async ({ params: { key } }, reply) => {
+    const path = pathOf(key)
+    const size = path && (await stat(path).catch(() => undefined))?.size
+    if (!path || size === undefined) return reply.code(404).send()
+    return reply
+      .headers({ 'cache-control': 'public, max-age=31536000, immutable', 'x-content-type-options': 'nosniff', 'content-length': size })
+      .type(typeOfKey(key) ?? 'application/octet-stream')
+      .send(createReadStream(path))
+  })
+
+  void server.register(async (door) => {
+    door.addContentTypeParser(/^image\//, { parseAs: 'buffer', bodyLimit: MOST }, (_request, body, done) => done(null, body))
+    door.setErrorHandler((error: { statusCode?: number }, _request, reply) => {
+      const status = error.statusCode ?? 500
+      if (status >= 500) console.error(error)
+      return reply.code(200).send(answer(status, status === 413 ? '图片不能超过2MB' : '图片上传失败，请重试'))
+    })
+    door.post<{ Params: { grant: string } }>('/uploads/:grant', async (request) => {
+      const grant = useGrant(request.params.grant)
+      const asker = askerOf(tokenOf(request.headers.cookie))
+      if (!grant || grant.uId !== asker?.account.uId) return answer(code.signedOut, '上传已过期，请重试')
+      const kind = Buffer.isBuffer(request.body) && kindOf(request.body)
+      if (!kind) return answer(code.failed, '请选择JPG、PNG或WebP图片')
+      return answer(code.ok, '', { key: await keepPicture(grant.uId, grant.name, kind, request.body as Buffer) })
+    })
+  })
+}
