@@ -3,6 +3,8 @@ export const code = {
   ok: 200,
   /** A second good outcome that the operation defines: joined at once where `ok` means "applied". */
   okToo: 201,
+  /** The asker has the newest version already. */
+  unchanged: 304,
   /** Nobody is signed in, or somebody else is. */
   signedOut: 401,
   /** Not enough diamonds. */

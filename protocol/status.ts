@@ -46,6 +46,8 @@ export interface RoomSetup {
 }
 
 export interface RoomStatus<Game = GameState, Message = RoomMessage> {
+  /** Rises with every change in the room. */
+  version: number
   game: Game
   zroom: RoomSetup
   /** The viewer. */
@@ -57,6 +59,14 @@ export interface RoomStatus<Game = GameState, Message = RoomMessage> {
   lastMId: number
   /** The game that follows in this room; 0 while there is none. */
   nextGId: number
+}
+
+/** Something that somebody said to the whole room, in its record. */
+export interface PublicLine extends RoomMessage {
+  mType: 11
+  publicSeqId: number
+  publicPortrait: string
+  publicName: string
 }
 
 // Drovask

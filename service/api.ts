@@ -40,7 +40,12 @@ export class Otherwise<Payload> {
   ) {}
 }
 
-type Result<Out> = Out | Otherwise<Partial<Out>> | Promise<Out | Otherwise<Partial<Out>>>
+/** A whole reply, its envelope included, that was written out before: for what many ask again and again. */
+export class Written {
+  constructor(readonly text: string) {}
+}
+
+type Result<Out> = Out | Written | Otherwise<Partial<Out>> | Promise<Out | Otherwise<Partial<Out>>>
 
 export interface Visit {
   /** The address that the request came from. */

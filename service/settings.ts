@@ -12,6 +12,12 @@ export const settings = {
   data: data === ':memory:' ? data : resolve(data),
   /** How many times faster the phases of a game run. */
   pace: Number(env.PACE ?? 1),
+  /** Players verify their real name before their first room. */
+  realName: env.REAL_NAME === '1',
+  /** Seconds until the first robot joins a room that waits for players; 0 keeps them away. */
+  robots: Number(env.ROBOTS ?? 6),
+  /** Answers the developer menu of the rooms, which can end a phase or a game. */
+  developer: env.DEVELOPER === '1',
 }
 
 if (settings.data !== ':memory:') mkdirSync(settings.data, { recursive: true })

@@ -1,7 +1,7 @@
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
 import type { Host } from '../../protocol/endpoint'
 import { code } from '../../protocol/replies'
-import { type Answer, type Operation, operations, Otherwise, Refusal } from '../api'
+import { type Answer, type Operation, operations, Otherwise, Refusal, Written } from '../api'
 import { askerOf, sessionCookie, tokenOf } from '../accounts/sessions'
 
 type Given = Record<string, string | undefined>
@@ -12,10 +12,13 @@ const envelope: Record<Host, (answer: Answer) => object> = {
   im: ({ errno, usermsg = '', payload, data }) => ({ code: errno, message: usermsg, data: payload ?? data }),
 }
 
+/** Fixed keys tell operations of one address apart; alone at its address, one needs none. */
 const pick = (candidates: Operation[], given: Given) =>
-  candidates.find(({ endpoint }) => Object.entries(endpoint.fixed).every(([key, value]) => given[key] === String(value)))
+  candidates.length === 1
+    ? candidates[0]
+    : candidates.find(({ endpoint }) => Object.entries(endpoint.fixed).every(([key, value]) => given[key] === String(value)))
 
-async function answer(operation: Operation, given: Given, request: FastifyRequest, reply: FastifyReply): Promise<Answer> {
+async function answer(operation: Operation, given: Given, request: FastifyRequest, reply: FastifyReply): Promise<Answer | Written> {
   const asker = askerOf(tokenOf(request.headers.cookie))
   if (operation.needsSession && !asker) throw new Refusal('请先登录', code.signedOut)
   // `uId` proves nothing: it may only repeat what the session says.
@@ -24,7 +27,7 @@ async function answer(operation: Operation, given: Given, request: FastifyReques
     ip: request.ip,
     setSession: (token) => void reply.header('set-cookie', sessionCookie(token, request.protocol === 'https')),
   })
-  if (result instanceof Otherwise) return result
+  if (result instanceof Otherwise || result instanceof Written) return result
   return { errno: code.ok, payload: result }
 }
 
@@ -42,10 +45,11 @@ export function mountOperations(server: FastifyInstance) {
         try {
           if (!operation) throw new Refusal('暂不支持该操作')
           if (operation.endpoint.method === 'POST' && request.method !== 'POST') throw new Refusal('请求方式不正确')
-          return wrap(await answer(operation, given, request, reply))
+          const answered = await answer(operation, given, request, reply)
+          return answered instanceof Written ? reply.type('application/json; charset=utf-8').send(answered.text) : wrap(answered)
         } catch (error) {
           if (error instanceof Refusal) return wrap({ errno: error.errno, usermsg: error.usermsg, data: error.data })
-          request.log.error(error, url)
+          console.error(url, error)
           return wrap({ errno: code.failed, usermsg: '服务开小差了，请稍后再试' })
         }
       },

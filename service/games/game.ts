@@ -1,0 +1,62 @@
+import type { GameState } from '../../protocol/status'
+import type { SeatGame } from '../../protocol/records'
+
+/** What every running game keeps, whichever it is. All of it is plain data: a room can be written to the disk at any moment. */
+export interface Phase {
+  status: number
+  round: number
+  /** When the phase began, and when it ends by itself; 0 when it waits for somebody. In milliseconds. */
+  since: number
+  until: number
+}
+
+/** All that the rules may know beside the state. The same state, move and moment always give the same next state. */
+export interface Moment {
+  now: number
+  /** The time some seconds from now, at the pace that the service runs games. */
+  after(seconds: number): number
+  /** From 0 up to 1. */
+  random(): number
+}
+
+/** Who plays, and what the room was set to before the start. */
+export interface Table {
+  /** The numbers of the seats that are taken, in order; 15 is the storyteller. */
+  seats: number[]
+  /** What the host chose for this kind of game, by name. */
+  options: Readonly<Record<string, string>>
+}
+
+/** What somebody does: the name of a move and what came with it, as texts from outside. */
+export interface Move {
+  name: string
+  given: Readonly<Record<string, string | undefined>>
+}
+
+/** What one viewer may know. */
+export interface View {
+  /** The phase's own data, and whatever else the game tells beside it. */
+  game: Pick<GameState, 'statusData'> & object
+  /** What a seat shows to this viewer, where it shows anything special. */
+  seats?: Record<number, Partial<SeatGame>>
+  /** Beside the common part of the status. */
+  more?: object
+}
+
+/**
+ * A game: pure functions over a plain state. They return the next state and never change the one they get.
+ * A move that the rules forbid throws a `Refusal` with the reason.
+ */
+export interface Game<State extends Phase = Phase> {
+  start(table: Table, moment: Moment): State
+  /** Somebody on a seat does something. */
+  act(state: State, seat: number, move: Move, moment: Moment): State
+  /** The phase has reached its end. */
+  tick(state: State, moment: Moment): State
+  /** `seat` is the viewer's; -1 watches. Nothing secret leaves but through here. */
+  view(state: State, seat: number): View
+  /** What a robot on this seat does now, if anything. It plays by the same moves as people. */
+  robot(state: State, seat: number, moment: Moment): Move | undefined
+  /** The phase in which a game is over: the room then opens its next one. */
+  over: number
+}

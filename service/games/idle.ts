@@ -1,0 +1,81 @@
+import type { RoomTypeCode } from '../../protocol/rooms'
+import type {
+  CasualStatus,
+  DravelPhase,
+  GameState,
+  KorvaneStatus,
+  LiarStatus,
+  QuickPhase,
+  QuickStatus,
+  RoomStatus,
+  StorytellerStatus,
+} from '../../protocol/status'
+import type { View } from './game'
+
+/** What this kind of room tells beside the common part of every status. */
+type Idle<Status extends RoomStatus> = {
+  game: Omit<Status['game'], Exclude<keyof GameState, 'statusData'>>
+  more: Omit<Status, keyof RoomStatus | 'storyPlayer' | 'roleConfig'>
+}
+
+const drovask: DravelPhase = {
+  currentSpeakerSeqId: '',
+  currentSpeakerEndTime: 0,
+  roundLastNominationData: { launchSeqId: '', passiveSeqId: '' },
+  roundPkData: [],
+}
+const quickPhase: QuickPhase = {
+  ...drovask,
+  roundExecutionSeqId: '',
+  roundNightDieSeqId: '',
+  shareDevilKillSeqId: '',
+  shareDevilPreKillSeqId: '',
+}
+
+const korvane: Idle<KorvaneStatus> = {
+  game: {
+    roleShowText: '',
+    taskResult: {},
+    bolFAttack: 0,
+    bolForceTeamRound: 0,
+    bolProtectRound: 0,
+    statusData: {
+      videoSeqId: '',
+      teamNum: 0,
+      teamSeqIdList: [],
+      teamResult: 0,
+      badRoleTips: '',
+      curGoddessSeqId: -1,
+      showCheckSeqId: '',
+      showRoleResult: '',
+      showRoleResultText: '',
+      historyGoddessSeqList: [],
+      killResult: 0,
+      killSeqId: -1,
+      killAttackList: [],
+    },
+  },
+  more: { bolExtraTime: 0, bolAddTimeEnable: 0, guideList: { guideNum: 0, guide: [] } },
+}
+const storyteller: Idle<StorytellerStatus> = {
+  game: { statusData: drovask },
+  more: { subChannelList: { 1: [], 2: [], 3: [], 4: [], 5: [], 6: [] } },
+}
+const quick: Idle<QuickStatus> = {
+  game: { statusData: quickPhase },
+  more: { bolActiveKickOut: 0, bolKickOut: 0 },
+}
+const casual: Idle<CasualStatus> = { game: { statusData: {} }, more: { hotPoint: 0 } }
+const liar: Idle<LiarStatus> = { game: { curRoundLuckCard: 'Q', statusData: { videoSeqId: '', lastProduceCount: 0 } }, more: {} }
+
+/** How each kind of room looks while no game runs in it. */
+export const idle: Record<RoomTypeCode, View> = {
+  '0_1': korvane,
+  '0_2': korvane,
+  '0_3': korvane,
+  '1_1': korvane,
+  '2_1': storyteller,
+  '2_2': quick,
+  '2_4': casual,
+  '3_1': liar,
+}

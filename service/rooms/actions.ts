@@ -1,0 +1,84 @@
+import type { GameActions } from '../../protocol/actions'
+import { code } from '../../protocol/replies'
+import { accountOf, findAccount } from '../accounts/account'
+import { Refusal, type Wire } from '../api'
+import { games } from '../games'
+import { starting } from '../games/waiting'
+import { standUp } from './coming'
+import { passDoor } from './door'
+import { kinds } from './kinds'
+import { moment, play } from './loop'
+import { changed, exit, type Person, personIn, type Room } from './room'
+import { canSit, isSeated, isWaiting, makeHost, missing } from './seats'
+
+/** What people do in a room around its game. */
+interface Rule {
+  who: 'seated' | 'watching' | 'host'
+  what(room: Room, person: Person, given: Wire<{ seqId: number; yUId: number }>): void
+}
+
+const refusals: Record<Rule['who'], string> = { seated: '请先入座', watching: '你已经入座', host: '只有房主可以操作' }
+
+const may = ({ who }: Rule, room: Room, person: Person) =>
+  who === 'host' ? room.host === person.uId : isSeated(person) === (who === 'seated')
+
+/** The person that a host means, by public number. */
+function other(room: Room, host: Person, yUId: string | undefined): Person {
+  const account = findAccount('korvaneId', Number(yUId))
+  const found = account && personIn(room.round, account.uId)
+  if (!found || found === host) throw new Refusal('该玩家不在房间内')
+  return found
+}
+
+function sit(room: Room, person: Person, { seqId }: Wire<{ seqId: number }>) {
+  const seat = Number(seqId || NaN)
+  if (!canSit(room, seat)) throw new Refusal('这个座位坐不了')
+  passDoor(accountOf(person.uId)!, { play: true })
+  person.seat = seat
+  if (!room.host) makeHost(room, person)
+}
+
+function start(room: Room) {
+  const reason = missing(room)
+  if (reason) throw new Refusal(reason)
+  if (!games[room.kind]) throw new Refusal(`${kinds[room.kind].name}即将开放，先和大家聊聊天吧`)
+  room.round.phase = starting(moment())
+}
+
+function changeHost(room: Room, host: Person, { yUId }: Wire<{ yUId: number }>) {
+  const next = other(room, host, yUId)
+  if (!isSeated(next)) throw new Refusal('只能移交给座位上的玩家')
+  makeHost(room, next)
+}
+
+function kick(room: Room, host: Person, { yUId }: Wire<{ yUId: number }>) {
+  const { uId } = other(room, host, yUId)
+  exit(room, uId)
+  room.removed[uId] = code.kickedOut
+}
+
+/** All of this is for the time before a game starts. What is not named here is a move of the game. */
+export const rules: Partial<Record<keyof GameActions, Rule>> = {
+  spectatesit: { who: 'watching', what: sit },
+  spectatetree: { who: 'seated', what: standUp },
+  ready: { who: 'seated', what: (_room, person) => void (person.ready = true) },
+  start: { who: 'host', what: start },
+  dravelstart: { who: 'host', what: start },
+  changehost: { who: 'host', what: changeHost },
+  kicktospectator: { who: 'host', what: (room, host, { yUId }) => standUp(room, other(room, host, yUId)) },
+  kickout: { who: 'host', what: kick },
+}
+
+const ruleFor = (name: string): Rule | undefined => (Object.hasOwn(rules, name) ? rules[name as keyof GameActions] : undefined)
+
+/** Does what somebody asks for, if it is theirs to do now. */
+export function act(room: Room, uId: string, name: string, given: Record<string, string | undefined>) {
+  const person = personIn(room.round, uId)
+  if (!person) throw new Refusal('你不在这个房间')
+  const rule = ruleFor(name)
+  if (!rule) return play(room, person.seat, { name, given })
+  if (!may(rule, room, person)) throw new Refusal(refusals[rule.who])
+  if (!isWaiting(room.round)) throw new Refusal('游戏已经开始')
+  rule.what(room, person, given)
+  changed(room)
+}

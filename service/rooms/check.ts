@@ -1,0 +1,50 @@
+import { game, type StartCheck } from '../../protocol/endpoints/game'
+import type { AccountId } from '../../protocol/records'
+import { type Account, onAccountChange } from '../accounts/account'
+import { followedBy, followersOf } from '../accounts/follows'
+import { userRecord } from '../accounts/profile'
+import { serve, Written } from '../api'
+import { mustVerify } from './door'
+import { kinds } from './kinds'
+import { personIn, placeOf } from './room'
+import { isSeated, isWaiting } from './seats'
+
+/** What the app asks at every look at its home page: who am I, may I play, am I still in a game? */
+
+const aboutPlayer = (account: Account): Omit<StartCheck, 'gId' | 'zId' | 'zroomGametype' | 'zroomZtype' | 'zroomSource'> => ({
+  user: userRecord(account, account),
+  realNameStatus: mustVerify(account) ? 0 : 1,
+  youngStatus: account.young,
+  canFillInviteCodeStatus: 0,
+  canUpdateSexStatus: account.sexChanged ? 0 : 1,
+  payAttackStatus: 0,
+  positionAvailableStatus: 1,
+  newUserStatus: account.registered ? 0 : 1,
+  creditScore: account.creditScore,
+  creditContro: account.creditContro,
+})
+
+/** Written once for each player, until something about them changes. */
+const known = new Map<AccountId, { text: string; follows: number; fans: number }>()
+onAccountChange(({ uId }) => known.delete(uId))
+
+function playerText(account: Account) {
+  const [follows, fans] = [followedBy(account.uId).size, followersOf(account.uId).size]
+  const kept = known.get(account.uId)
+  if (kept?.follows === follows && kept.fans === fans) return kept.text
+  const text = JSON.stringify(aboutPlayer(account)).slice(1)
+  known.set(account.uId, { text, follows, fans })
+  return text
+}
+
+/** The running game that holds a seat for this player. */
+function gameText({ uId }: Account) {
+  const room = placeOf(uId)
+  if (!room || isWaiting(room.round) || !isSeated(personIn(room.round, uId)!)) return ''
+  const { gameType, zType } = kinds[room.kind]
+  return `"gId":${room.round.gId},"zId":${room.zId},"zroomGametype":${gameType},"zroomZtype":${zType},"zroomSource":1,`
+}
+
+serve(game.checkStartGame, (_given, { account }) => {
+  return new Written(`{"error":{"errno":200,"errmsg":"","usermsg":""},${gameText(account)}${playerText(account)}`)
+})

@@ -1,0 +1,104 @@
+import { game } from '../../protocol/endpoints/game'
+import { leisure } from '../../protocol/endpoints/leisure'
+import type { RoomCard, Zroom } from '../../protocol/records'
+import type { RoomTypeCode } from '../../protocol/rooms'
+import { type Account, accountOf } from '../accounts/account'
+import { followedBy } from '../accounts/follows'
+import { Refusal, serve } from '../api'
+import { join, leaveOther } from './coming'
+import { passDoor } from './door'
+import { kindAsked, kinds } from './kinds'
+import { openRoom, type Room, rooms } from './room'
+import { freeSeat, isWaiting, players, robotToGo } from './seats'
+
+/** Roads to a room: the lists of the home page, a number, a quick match, a room of one's own. */
+
+const addressOf = ({ round, zId, kind }: Room): Zroom => {
+  const { zType, gameType } = kinds[kind]
+  return { gId: round.gId, zId, gameType, zType, source: 1 }
+}
+
+function cardOf(room: Room): RoomCard {
+  const host = accountOf(room.host)
+  const { gId, zId, gameType, zType } = addressOf(room)
+  return {
+    game_id: gId,
+    zroom_id: zId,
+    game_type: gameType,
+    ztype: zType,
+    source: 0,
+    name: kinds[room.kind].name,
+    status: isWaiting(room.round) ? 0 : 1,
+    player_num: players(room.round).length,
+    zroom_player_limit: room.size,
+    host_user_info: {
+      portrait: host?.portrait ?? '',
+      nick_name: host?.nickName ?? '',
+      sex: host?.sex ?? 0,
+      equipAvatarFrame: host?.frame ?? '',
+    },
+  }
+}
+
+const people = ({ round }: Room) => round.people.filter(({ robot }) => !robot).length
+const hasSeat = (room: Room) => isWaiting(room.round) && freeSeat(room) !== undefined
+/** Rooms that can be joined come first, then those with the most people, then the fullest. */
+const warmth = (room: Room) => Number(hasSeat(room)) * 10_000 + people(room) * 100 + players(room.round).length
+
+const PAGE = 20
+function list(viewer: Account, friends: boolean, page: number, kind?: RoomTypeCode): Room[] {
+  const follows = followedBy(viewer.uId)
+  const withFriends = ({ round }: Room) => round.people.some(({ uId }) => follows.has(uId))
+  const found = [...rooms.values()].filter(
+    (room) => !room.private && room.host && (!kind || room.kind === kind) && withFriends(room) === friends,
+  )
+  const start = (Math.max(1, page || 1) - 1) * PAGE
+  return found.sort((a, b) => warmth(b) - warmth(a)).slice(start, start + PAGE)
+}
+
+serve(game.checkFriendKorvane, ({ firendStatus, page }, { account }) => ({
+  zroomList: list(account, firendStatus === '1', Number(page)).map(cardOf),
+}))
+
+serve(leisure.Amuseroomlist, ({ firendStatus, page }, { account }) => ({
+  zroomList: list(account, firendStatus === '1', Number(page), '2_4').map((room) => ({
+    ...cardOf(room),
+    roomPic: accountOf(room.host)?.portrait ?? '',
+    roomName: kinds[room.kind].name,
+    hotPoint: 0,
+    userCount: room.round.people.length,
+  })),
+}))
+
+export function create(account: Account, kind: RoomTypeCode, variant = 1): Room {
+  passDoor(account, { play: true })
+  leaveOther(account.uId)
+  const { variants } = kinds[kind].players
+  const room = openRoom({ kind, host: '', size: variants[variant === 2 ? 1 : 0] })
+  if (!room) throw new Refusal('房间都满了，请稍后再试')
+  join(room, account)
+  return room
+}
+
+/** The best room that waits for one more; a robot's seat counts as free. A new one if there is none. */
+function match(account: Account, kind: RoomTypeCode, variant: number): Room {
+  passDoor(account, { play: true })
+  const size = kinds[kind].players.variants[variant === 2 ? 1 : 0]
+  const open = [...rooms.values()].filter(
+    (room) => room.kind === kind && !room.private && room.size === size && isWaiting(room.round) && (hasSeat(room) || robotToGo(room)),
+  )
+  return open.sort((a, b) => warmth(b) - warmth(a))[0] ?? create(account, kind, variant)
+}
+
+serve(game.roomAction, ({ actionType = '', zId, zType, gameType, fastType }, { account }) => {
+  if (actionType === 'search') {
+    const room = rooms.get(Number(zId))
+    if (!room) throw new Refusal('没有找到这个房间')
+    return { zroom: addressOf(room) }
+  }
+  const own = /^create(dravel)?$/.test(actionType)
+  if (!own && !/^fast(Dravel)?$/.test(actionType)) throw new Refusal('暂不支持该操作')
+  const kind = kindAsked(/dravel/i.test(actionType), zType, gameType)
+  if (!kind) throw new Refusal('房间类型不存在')
+  return { zroom: addressOf((own ? create : match)(account, kind, Number(fastType ?? 1))) }
+})

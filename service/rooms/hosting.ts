@@ -1,0 +1,80 @@
+import { game } from '../../protocol/endpoints/game'
+import { gameC } from '../../protocol/endpoints/gameC'
+import type { Account } from '../accounts/account'
+import { Refusal, serve } from '../api'
+import { act } from './actions'
+import { isBackground } from './backgrounds'
+import { kinds } from './kinds'
+import { changed, personIn, type Room, roomOfGame, rooms } from './room'
+import { isWaiting, resize, whoSits } from './seats'
+
+/** What the host sets in a room, and what everybody in it may read. */
+
+function roomOf(zId: string | undefined, { uId }: Account): Room {
+  const room = rooms.get(Number(zId))
+  if (!room || !personIn(room.round, uId)) throw new Refusal('你不在这个房间')
+  return room
+}
+
+function hosted(zId: string | undefined, account: Account): Room {
+  const room = roomOf(zId, account)
+  if (room.host !== account.uId) throw new Refusal('只有房主可以更改房间配置')
+  return room
+}
+
+function setSize(room: Room, nums: number) {
+  const { min, max } = kinds[room.kind].players
+  if (!isWaiting(room.round)) throw new Refusal('游戏中无法更改人数')
+  if (!Number.isInteger(nums) || nums < min || nums > max) throw new Refusal(`房间人数为${min}到${max}人`)
+  if (!resize(room, nums)) throw new Refusal('入座的玩家太多了')
+}
+
+serve(game.changeRoomType, ({ zId, type }, { account }) => {
+  const room = hosted(zId, account)
+  room.private = type === '1'
+  changed(room)
+  return {}
+})
+
+serve(gameC.changeRoomRole, ({ zId, nums }, { account }) => {
+  const room = hosted(zId, account)
+  setSize(room, Number(nums))
+  changed(room)
+  return {}
+})
+
+serve(game.setRoomBg, ({ zId, goods_index }, { account }) => {
+  const room = hosted(zId, account)
+  if (!isWaiting(room.round)) throw new Refusal('游戏中无法更换背景')
+  if (!isBackground(Number(goods_index))) throw new Refusal('这个背景还没有解锁')
+  room.background = Number(goods_index)
+  changed(room)
+  return {}
+})
+
+serve(game.bulletin, ({ zId, bulletin = '' }, { account }) => {
+  const room = hosted(zId, account)
+  room.notice = bulletin.slice(0, 1000)
+  changed(room)
+  return {}
+})
+
+serve(game.showBulletin, ({ zId }, { account }) => ({ bulletin: roomOf(zId, account).notice }))
+
+serve(game.Dravelchangehost, ({ gId, yUId }, { account }) => {
+  const room = roomOfGame(Number(gId))
+  if (!room) throw new Refusal('房间已解散')
+  act(room, account.uId, 'changehost', { yUId })
+  return {}
+})
+
+/** Takes the word from a player, or gives it back. */
+serve(game.dravelSetSpeak, ({ gId, ySeqId, type }, { account }) => {
+  const room = roomOfGame(Number(gId))
+  if (room?.host !== account.uId) throw new Refusal('只有房主可以操作')
+  const person = whoSits(room.round, Number(ySeqId || NaN))
+  if (!person || person.uId === account.uId) throw new Refusal('该玩家不在座位上')
+  person.muted = type === '1'
+  changed(room)
+  return {}
+})

@@ -1,0 +1,53 @@
+import { Refusal } from '../api'
+import { games } from '../games'
+import type { Game, Moment, Move, Phase } from '../games/game'
+import { STARTING } from '../games/waiting'
+import { settings } from '../settings'
+import { changed, openNextGame, type Room, rooms } from './room'
+import { isWaiting, seated } from './seats'
+
+/** The loop that drives every room's game from phase to phase. */
+
+export const moment = (now = Date.now()): Moment => ({
+  now,
+  after: (seconds) => now + (seconds * 1000) / settings.pace,
+  random: Math.random,
+})
+
+/** Takes the next state of the game. When it is over, the room's next game opens. */
+function advance(room: Room, game: Game, next: Phase) {
+  if (next === room.round.phase) return
+  room.round.phase = next
+  if (next.status === game.over) openNextGame(room)
+  changed(room)
+}
+
+/** A move in a running game. The game knows who may make it, and when. */
+export function play(room: Room, seat: number, move: Move) {
+  const game = games[room.kind]
+  if (!game || isWaiting(room.round) || room.round.phase.status === STARTING) throw new Refusal('现在不能这样做')
+  advance(room, game, game.act(room.round.phase, seat, move, moment()))
+}
+
+function endPhase(room: Room, game: Game, now: Moment) {
+  if (room.round.phase.status !== STARTING) return game.tick(room.round.phase, now)
+  const seats = seated(room.round).map(({ seat }) => seat)
+  return game.start({ seats: seats.sort((a, b) => a - b), options: room.options }, now)
+}
+
+/** Ends every phase whose time is up. */
+export function beat(now = Date.now()) {
+  for (const room of rooms.values()) {
+    const { until } = room.round.phase
+    const game = games[room.kind]
+    if (!game || !until || now < until) continue
+    try {
+      advance(room, game, endPhase(room, game, moment(now)))
+    } catch (error) {
+      // A game that breaks ends without a result; its players go on with the next one.
+      console.error(`Game ${room.round.gId} broke in phase ${room.round.phase.status}`, error)
+      openNextGame(room)
+      changed(room)
+    }
+  }
+}

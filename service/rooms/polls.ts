@@ -1,0 +1,73 @@
+import { gameD } from '../../protocol/endpoints/gameD'
+import { gameE } from '../../protocol/endpoints/gameE'
+import { gameF } from '../../protocol/endpoints/gameF'
+import { gameH } from '../../protocol/endpoints/gameH'
+import { game_dvn } from '../../protocol/endpoints/game_dvn'
+import { my_game } from '../../protocol/endpoints/my_game'
+import { short } from '../../protocol/endpoints/short'
+import { code } from '../../protocol/replies'
+import type { Account } from '../accounts/account'
+import { type Asker, Otherwise, Refusal, serve, Written } from '../api'
+import { seen } from './presence'
+import { personIn, roomOfGame } from './room'
+import { statusText } from './view'
+
+/** The answers to the polls of the rooms. Most of what the service says all day is said here. */
+
+interface Kept {
+  version: number
+  text: string
+}
+/** What each person in a room was told last, for the phones that ask for it whole every time. */
+const kept = new WeakMap<object, Kept>()
+
+/** The game as its viewer sees it; nothing when they have the newest version already. */
+function look(gId: string | undefined, version: string | undefined, account: Account): string | undefined {
+  const room = roomOfGame(Number(gId))
+  const here = room && personIn(room.round, account.uId)
+  if (!here) throw new Refusal('', room?.removed[account.uId] ?? code.offlineTooLong)
+  seen(room, here)
+  if (version && Number(version) === room.version) return undefined
+  const round = room.last?.gId === Number(gId) ? room.last : room.round
+  const person = personIn(round, account.uId) ?? here
+  const known = kept.get(person)
+  if (known?.version === room.version) return known.text
+  const text = statusText(room, round, person, account)
+  kept.set(person, { version: room.version, text })
+  return text
+}
+
+/** Phones set their clock by it, so it is never an old one. */
+const clock = () => `"game":{"serverTime":${Math.floor(Date.now() / 1000)},`
+
+const PING = new Written('{"code":200,"message":"","data":"ping"}')
+
+const answer = ({ gameId, version }: { gameId?: string; version?: string }, { account }: Asker) => {
+  const text = look(gameId, version, account)
+  return text ? new Written(`{"code":200,"message":"","data":{${clock()}${text}}`) : PING
+}
+
+serve(short.gameS, answer)
+serve(short.gameLansStatus, answer)
+serve(my_game.gameDvn, answer)
+serve(gameD.gameSB, answer)
+serve(gameE.gameES, answer)
+serve(gameF.gameS, answer)
+serve(gameH.gameS, answer)
+
+const removals: Record<number, object> = {
+  [code.kickedOut]: { bolActiveKickOut: 1, bolKickOut: 0 },
+  [code.offlineTooLong]: { bolActiveKickOut: 0, bolKickOut: 1 },
+}
+
+/** The quick room's poll goes to the main host, which tells a removal by flags. */
+serve(game_dvn.gameDvnAi, ({ gId, version }, { account }) => {
+  try {
+    const text = look(gId, version, account)
+    if (!text) return new Otherwise(code.unchanged, {})
+    return new Written(`{"error":{"errno":200,"errmsg":"","usermsg":""},${clock()}${text}`)
+  } catch (error) {
+    if (error instanceof Refusal && error.errno in removals) return new Otherwise(error.errno, removals[error.errno]!)
+    throw error
+  }
+})

@@ -1,0 +1,178 @@
+import type { AccountId, RoomMessage } from '../../protocol/records'
+import type { RoomTypeCode } from '../../protocol/rooms'
+import type { PublicLine } from '../../protocol/status'
+import type { Phase } from '../games/game'
+import { waiting } from '../games/waiting'
+import type { Account } from '../accounts/account'
+import { db } from '../database'
+import { WATCHING } from './kinds'
+
+/** Somebody in a room: on a seat, leading it from seat 15, or watching from -1. */
+export interface Person {
+  uId: AccountId
+  robot: boolean
+  seat: number
+  ready: boolean
+  /** Who came first follows the host. */
+  since: number
+  /** The last poll, and whether it is so long ago that the others see it. */
+  seen: number
+  offline: boolean
+  /** The host took the word from this player. */
+  muted: boolean
+}
+
+/** One game of a room, from its waiting phase to its result. */
+export interface Round {
+  gId: number
+  phase: Phase
+  people: Person[]
+}
+
+/** A line of the record of a game, such as what somebody said to all. */
+export type Line = RoomMessage & Partial<Omit<PublicLine, keyof RoomMessage>>
+
+/** A gift or a comment. The people are drawn when somebody reads it. */
+export interface FeedItem extends RoomMessage {
+  from: AccountId
+  to?: AccountId
+  /** What else belongs to a gift or a comment. */
+  more?: object
+}
+
+export interface Room {
+  zId: number
+  kind: RoomTypeCode
+  host: AccountId
+  /** How many robots like to be here; they keep the room open. Any other closes when the last person has gone. */
+  lively: number
+  private: boolean
+  /** How many play the next game. */
+  size: number
+  background: number
+  notice: string
+  /** What else the host chose for the game, by name. */
+  options: Record<string, string>
+  round: Round
+  /** The game before, for those who have not moved on yet. */
+  last?: Round
+  record: Line[]
+  feed: FeedItem[]
+  lastMId: number
+  /** Why somebody is no longer here. */
+  removed: Record<AccountId, number>
+  /** Rises with every change that somebody can see. */
+  version: number
+}
+
+db.exec('create table if not exists rooms (zId integer primary key, room text not null)')
+const write = db.prepare('insert or replace into rooms values (?, ?)')
+const erase = db.prepare('delete from rooms where zId = ?')
+
+export const rooms = new Map<number, Room>()
+const byGame = new Map<number, Room>()
+const places = new Map<AccountId, Room>()
+
+/** Where somebody is. Nobody is in two rooms. */
+export const placeOf = (uId: AccountId) => places.get(uId)
+export const personIn = (round: Round, uId: AccountId) => round.people.find((person) => person.uId === uId)
+/** The room of a game: the one that is on, or the one before it. */
+export const roomOfGame = (gId: number) => byGame.get(gId)
+
+const listeners: ((room: Room) => void)[] = []
+/** Tells whenever something in a room changed: who is there, a setting, the phase. */
+export const onRoomChange = (listener: (room: Room) => void) => void listeners.push(listener)
+
+/** Everything that changes a room ends here: it is on the disk before anybody is told. */
+export function changed(room: Room) {
+  room.version++
+  write.run(room.zId, JSON.stringify(room))
+  for (const listener of listeners) listener(room)
+}
+
+/** Game ids follow the clock, so that none comes twice, not even after a restart. */
+let lastGame = 0
+const newGameId = () => (lastGame = Math.max(Math.floor(Date.now() / 1000), lastGame + 1))
+
+/** A number that players can type: four digits. */
+function newNumber() {
+  if (rooms.size >= 9000) return undefined
+  let number: number
+  do number = 1000 + Math.floor(Math.random() * 9000)
+  while (rooms.has(number))
+  return number
+}
+
+export function openRoom(given: Pick<Room, 'kind' | 'host' | 'size'> & Partial<Room>): Room | undefined {
+  const zId = newNumber()
+  if (!zId) return undefined
+  const now = Date.now()
+  const room: Room = {
+    lively: 0,
+    private: false,
+    background: 1,
+    notice: '',
+    options: {},
+    record: [],
+    feed: [],
+    lastMId: 0,
+    removed: {},
+    version: now,
+    ...given,
+    zId,
+    round: { gId: newGameId(), phase: waiting(now), people: [] },
+  }
+  rooms.set(zId, room)
+  byGame.set(room.round.gId, room)
+  return room
+}
+
+export function closeRoom(room: Room) {
+  for (const { uId } of room.round.people) places.delete(uId)
+  for (const round of [room.round, room.last]) if (round) byGame.delete(round.gId)
+  rooms.delete(room.zId)
+  erase.run(room.zId)
+}
+
+export function newcomer(uId: AccountId, robot: boolean): Person {
+  const now = Date.now()
+  return { uId, robot, seat: WATCHING, ready: false, since: now, seen: now, offline: false, muted: false }
+}
+
+/** Lets somebody in, to watch at first. */
+export function enter(room: Room, { uId, robot }: Pick<Account, 'uId' | 'robot'>): Person {
+  const person = newcomer(uId, Boolean(robot))
+  room.round.people.push(person)
+  places.set(uId, room)
+  delete room.removed[uId]
+  return person
+}
+
+export function exit(room: Room, uId: AccountId) {
+  room.round.people = room.round.people.filter((person) => person.uId !== uId)
+  places.delete(uId)
+}
+
+/** The room's next game, with everybody where they were. The old one stays readable until the one after. */
+export function openNextGame(room: Room) {
+  if (room.last) byGame.delete(room.last.gId)
+  room.last = room.round
+  const people = room.round.people.map((person) => ({ ...person, ready: false, muted: false }))
+  room.round = { gId: newGameId(), phase: waiting(Date.now()), people }
+  room.record = []
+  byGame.set(room.round.gId, room)
+}
+
+/** Rooms go on where they were when the service stopped. Nobody was away while it was. */
+for (const { room: text } of db.prepare('select room from rooms').all() as { room: string }[]) {
+  const room = JSON.parse(text) as Room
+  const now = Date.now()
+  room.version = now
+  for (const person of room.round.people) {
+    person.seen = now
+    places.set(person.uId, room)
+  }
+  for (const round of [room.round, room.last]) if (round) byGame.set(round.gId, room)
+  lastGame = Math.max(lastGame, room.round.gId)
+  rooms.set(room.zId, room)
+}

@@ -1,0 +1,70 @@
+import { WAITING } from '../games/waiting'
+import { kinds, LEADER, WATCHING } from './kinds'
+import type { Person, Room, Round } from './room'
+
+/** Rules of sitting: who may sit where, who follows the host, when a game can start. */
+
+export const isWaiting = (round: Round) => round.phase.status === WAITING
+export const isSeated = (person: Person) => person.seat !== WATCHING
+
+export const seated = (round: Round) => round.people.filter(isSeated)
+export const watching = (round: Round) => round.people.filter((person) => !isSeated(person))
+/** Those at the table: everybody who plays, without the storyteller. */
+export const players = (round: Round) => round.people.filter(({ seat }) => seat !== WATCHING && seat !== LEADER)
+
+export const whoSits = (round: Round, seat: number) => round.people.find((person) => person.seat === seat)
+
+/** Seats behind the room's size stay locked. */
+export const lockedSeats = (room: Room) =>
+  Array.from({ length: kinds[room.kind].table - room.size }, (_, index) => room.size + index)
+
+export function canSit(room: Room, seat: number) {
+  const exists = seat === LEADER ? kinds[room.kind].storyteller === 'anybody' : Number.isInteger(seat) && seat >= 0 && seat < room.size
+  return exists && !whoSits(room.round, seat)
+}
+
+export function freeSeat(room: Room): number | undefined {
+  for (let seat = 0; seat < room.size; seat++) if (!whoSits(room.round, seat)) return seat
+  return undefined
+}
+
+/** A robot that makes room when somebody comes to a full table. */
+export const robotToGo = (room: Room) => players(room.round).findLast(({ robot, uId }) => robot && uId !== room.host)
+
+const rank = ({ robot, offline }: Person) => Number(robot) * 2 + Number(offline)
+/** Who leads when the host has gone: people before robots, present before absent, then who came first. Nobody while nobody sits. */
+export const nextHost = (round: Round): Person | undefined =>
+  seated(round).sort((a, b) => rank(a) - rank(b) || a.since - b.since)[0]
+
+/** Hands the room over. Where the host is the storyteller, the two change seats. */
+export function makeHost(room: Room, next: Person) {
+  const before = room.round.people.find(({ uId }) => uId === room.host)
+  if (kinds[room.kind].storyteller === 'host') {
+    if (before && before !== next) before.seat = next.seat
+    next.seat = LEADER
+  }
+  if (before) before.ready = false
+  room.host = next.uId
+}
+
+/** The host never has to say that they are ready. */
+export const isReady = (room: Room, person: Person) => person.ready || person.uId === room.host
+
+/** Why the game can't start yet, if so. */
+export function missing(room: Room): string | undefined {
+  const { players: limits, storyteller } = kinds[room.kind]
+  const table = players(room.round)
+  if (table.length < limits.min) return `至少需要${limits.min}名玩家`
+  if (storyteller && !whoSits(room.round, LEADER)) return '还没有说书人'
+  if (!seated(room.round).every((person) => isReady(room, person))) return '有玩家未准备'
+  return undefined
+}
+
+/** Sets how many play. Who sat behind the new end moves up; too many at the table stay as they are. */
+export function resize(room: Room, size: number): boolean {
+  const table = players(room.round).sort((a, b) => a.seat - b.seat)
+  if (table.length > size) return false
+  room.size = size
+  for (const person of table) if (person.seat >= size) person.seat = freeSeat(room)!
+  return true
+}

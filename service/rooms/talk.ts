@@ -1,0 +1,65 @@
+import { game } from '../../protocol/endpoints/game'
+import { my_game } from '../../protocol/endpoints/my_game'
+import { short } from '../../protocol/endpoints/short'
+import type { AccountId } from '../../protocol/records'
+import type { Account } from '../accounts/account'
+import { type Asker, Refusal, serve, Written } from '../api'
+import { changed, type FeedItem, type Line, newcomer, personIn, type Room, roomOfGame } from './room'
+import { entryText } from './view'
+
+/** How much of what was said a room remembers. */
+const LINES = 200
+const FEED = 60
+
+const next = (room: Room) => ++room.lastMId
+
+/** Adds a line to the record of the game. Whoever calls it tells the room of the change. */
+export function note(room: Room, line: Omit<Line, 'mId' | 'mRound'>) {
+  room.record = [...room.record.slice(1 - LINES), { ...line, mId: next(room), mRound: room.round.phase.round }]
+}
+
+/** Shows a gift or a comment to everybody in the room. */
+export function post(room: Room, item: Omit<FeedItem, 'mId'>) {
+  room.feed = [...room.feed.slice(1 - FEED), { ...item, mId: next(room) }]
+  changed(room)
+}
+
+/** Says something to the whole room. */
+export function say(room: Room, account: Account, text: string) {
+  const person = personIn(room.round, account.uId)
+  const content = text.trim().slice(0, 100)
+  if (!person) throw new Refusal('你不在这个房间')
+  if (person.muted) throw new Refusal('您已经被禁用发言')
+  if (!content) throw new Refusal('说点什么吧')
+  note(room, { mType: 11, content, publicSeqId: person.seat, publicPortrait: account.portrait, publicName: account.nickName })
+  changed(room)
+}
+
+serve(game.sendProcess, ({ gId, content = '' }, { account }) => {
+  const room = roomOfGame(Number(gId))
+  if (!room) throw new Refusal('房间已解散')
+  say(room, account, content)
+  return {}
+})
+
+const PING = new Written('{"code":200,"message":"","data":"ping"}')
+
+/** Gifts and comments since the last one that the phone has. */
+function feed({ gameId, lastMId = '0' }: { gameId?: string; lastMId?: string }, { account }: Asker) {
+  const room = roomOfGame(Number(gameId))
+  if (!room || !personIn(room.round, account.uId)) throw new Refusal('')
+  const after = Number(lastMId)
+  if (after && after >= (room.feed.at(-1)?.mId ?? 0)) return PING
+  const who = (uId: AccountId) => entryText(room, personIn(room.round, uId) ?? newcomer(uId, false), account)
+  const items = room.feed
+    .filter(({ mId }) => mId > after)
+    .map(({ from, to, more, ...item }) => {
+      const people = to ? `"user":${who(from)},"yuser":${who(to)}` : `"user":${who(from)}`
+      return `{${people},${JSON.stringify({ ...item, ...more }).slice(1)}`
+    })
+  return new Written(
+    `{"code":200,"message":"","data":{"msgList":{"msgNum":${items.length},"msg":[${items.toReversed()}]},"lastMId":${room.lastMId}}}`,
+  )
+}
+serve(my_game.gameMessage, feed)
+serve(short.gameBM, feed)

@@ -1,0 +1,61 @@
+import { randomInt } from 'node:crypto'
+import type { RoomTypeCode } from '../../protocol/rooms'
+import { accountOf } from '../accounts/account'
+import { join, leave } from '../rooms/coming'
+import { kinds } from '../rooms/kinds'
+import { openRoom, type Room, rooms } from '../rooms/room'
+import { isWaiting, players, seated } from '../rooms/seats'
+import { say } from '../rooms/talk'
+import { settings } from '../settings'
+import { idleRobot } from './people'
+import { smallTalk } from './smallTalk'
+
+/** The rooms that robots keep open: which variant of which kind, and how many like to sit there. */
+const places: [kind: RoomTypeCode, variant: 0 | 1, company: number][] = [
+  ['2_1', 0, 7],
+  ['2_1', 0, 3],
+  ['2_2', 0, 7],
+  ['2_2', 1, 4],
+  ['0_1', 0, 5],
+  ['0_1', 1, 6],
+  ['0_3', 0, 3],
+  ['0_2', 0, 2],
+  ['1_1', 0, 4],
+  ['3_1', 0, 3],
+  ['3_1', 0, 2],
+  ['2_4', 0, 5],
+]
+
+/** The first start finds a world with people in it; later ones find it as it was. */
+export function settle() {
+  if ([...rooms.values()].some(({ lively }) => lively)) return
+  for (const [kind, variant, company] of places) {
+    const room = openRoom({ kind, host: '', size: kinds[kind].players.variants[variant], lively: company })
+    for (let seat = 0; room && seat < company; seat++) join(room, idleRobot())
+  }
+}
+
+const pick = <T>(list: readonly T[]) => list[randomInt(list.length)]!
+
+/** One small thing happens in one of the rooms: somebody comes, goes or says something. */
+export function happen(room: Room) {
+  const robots = seated(room.round).filter(({ robot }) => robot)
+  // Nobody walks out on a person, or into a running game.
+  const mayMove = isWaiting(room.round) && robots.length === seated(room.round).length
+  const guests = robots.filter(({ uId }) => uId !== room.host)
+  const surplus = players(room.round).length - room.lively
+  if (mayMove && surplus > 0 && guests.length) return leave(room, pick(guests).uId)
+  if (mayMove && surplus < 0) return void join(room, idleRobot())
+  if (mayMove && guests.length > 1 && randomInt(3) === 0) return leave(room, pick(guests).uId)
+  if (robots.length) say(room, accountOf(pick(robots).uId)!, pick(smallTalk))
+}
+
+export function live() {
+  const lively = [...rooms.values()].filter((room) => room.lively)
+  if (lively.length) happen(pick(lively))
+}
+
+if (settings.robots) {
+  settle()
+  setInterval(live, 4000).unref()
+}

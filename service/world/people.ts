@@ -1,0 +1,42 @@
+import { randomInt } from 'node:crypto'
+import { type Account, accountOf, createAccount } from '../accounts/account'
+import { rows } from '../database'
+import { placeOf } from '../rooms/room'
+
+/** The robots: who they are, and who of them has nothing to do. */
+
+const women = '夏栀 南枝 阿梨 糯米团 小满 星野 鹿鸣 青柠汽水 温酒 月牙儿 桃子酱 云朵收藏家 安安 橘子海 晚风 小鱼干 十一 乌龙茶 林深见鹿 奶盖'.split(' ')
+const men = '阿屿 北巷 老猫 江停 山风 木木 阿澈 半夏 大橘 周末 椰子 陈皮 南山 一颗柚子 航航 阿树 深海鱼 拾光 铁锅炖 野火'.split(' ')
+
+function create(nickName: string, sex: 1 | 2) {
+  const games = randomInt(20, 400)
+  return createAccount({
+    robot: 1,
+    registered: 1,
+    nickName,
+    sex,
+    portrait: `/static/static1/AIHead/${sex === 1 ? `nan/${randomInt(1, 69)}` : `nv/${randomInt(1, 74)}`}.jpg`,
+    games,
+    wins: Math.round(games * (0.35 + Math.random() * 0.3)),
+    experience: games * 12,
+    charm: randomInt(0, 3000),
+    realNameVerified: 1,
+  })
+}
+
+const robots = rows<{ uId: string }>('select uId from accounts where robot = 1').map(({ uId }) => accountOf(uId)!)
+if (!robots.length) {
+  robots.push(...women.map((name) => create(name, 2)), ...men.map((name) => create(name, 1)))
+}
+
+const pick = <T>(list: readonly T[]) => list[randomInt(list.length)]!
+
+/** Somebody who is free now. When everybody plays, a friend of theirs comes along. */
+export function idleRobot(): Account {
+  const idle = robots.filter(({ uId }) => !placeOf(uId))
+  if (idle.length) return pick(idle)
+  const sex = pick([1, 2] as const)
+  const robot = create(`${pick(['小', '阿', '老'])}${pick([...'晴岚川澄野遥溪棠屹舟'])}`, sex)
+  robots.push(robot)
+  return robot
+}
