@@ -15,5 +15,7 @@ export const config = {
   appSource: 2,
   appName: 'Quelmora',
   appWordage: 'Drovask',
+  /** Where players write when the app can't help. */
+  supportMail: env.VITE_SUPPORT_MAIL ?? 'help@quelmora.example',
   appVersion: env.VITE_VERSION ?? '1.0.0',
 } as const
