@@ -46,7 +46,7 @@ export class Service {
 
   async start() {
     const child = spawn(process.execPath, ['--import', 'tsx', 'service/main.ts'], {
-      env: { ...process.env, PORT: String(this.port), DATA: this.data, PACE: '20', LOG: 'error', ...this.env },
+      env: { ...process.env, PORT: String(this.port), DATA: this.data, PACE: '20', ...this.env },
       stdio: ['ignore', 'ignore', 'inherit'],
     })
     this.process = child
