@@ -19,6 +19,7 @@ export type ArtName =
   | 'lips'
   | 'spy'
   | 'imp'
+  | 'imp-pale'
   | 'mask'
   | 'veil'
   | 'bow'

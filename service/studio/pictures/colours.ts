@@ -25,7 +25,10 @@ export const mix = (a: string, b: string, share: number) => {
   return hex(channels(a).map((v, i) => v + (other[i]! - v) * share))
 }
 
-export const unlit = (colour: string) => mix(colour, ink, shade)
+/** The moon stays warm on its dark side. */
+export const moon = '#ffe0b0'
+
+export const unlit = (colour: string) => (colour === moon ? '#f0bd85' : mix(colour, ink, shade))
 
 /** The same picture before it is earned: as light, without colour. */
 export const grey = (colour: string) => {

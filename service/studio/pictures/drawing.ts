@@ -1,4 +1,4 @@
-import { ink, unlit, white } from './colours'
+import { cream, ink, unlit, white } from './colours'
 import { disc } from './shapes'
 
 /**
@@ -40,6 +40,12 @@ export const face = (x: number, y: number, gap = 12, r = 6, colour = ink): Drawi
   ...wink(x + gap, y, r, colour),
 ]
 
+export const recolour = (drawing: Drawing, change: (colour: string) => string): Drawing =>
+  drawing.map(shape => ({ ...shape, colour: change(shape.colour) }))
+
+/** What is left of a drawing that is too small for a face. Bright eyes stay: creatures of the dark are nothing without them. */
+export const faceless = (drawing: Drawing) => drawing.filter(({ part, colour }) => part !== 'face' || colour === cream)
+
 const softness = 4
 
 /** Writes drawings as markup, and remembers the half-lit colours that they share. */
@@ -66,6 +72,10 @@ export class Palette {
   }
 
   draw = (drawing: Drawing) => drawing.map(this.shape).join('')
+
+  /** The drawing with its middle at (x, y): its light and shade come along. */
+  place = (drawing: Drawing, x: number, y: number, scale: number, turned = 0) =>
+    `<g transform="translate(${x - 60 * scale} ${y - 60 * scale}) scale(${scale})${turned ? ` rotate(${turned} 60 60)` : ''}">${this.draw(drawing)}</g>`
 
   get defs() {
     const gradients = [...this.paints].map(([key, id]) => {

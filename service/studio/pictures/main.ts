@@ -3,6 +3,15 @@ import { mkdir, rm, writeFile } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { art, artNames } from './art'
+import { backgrounds } from './backgrounds'
+import { bannerFiles } from './banners'
+import { cards } from './cards'
+import { emblems } from './emblems'
+import { entranceFiles } from './entrances'
+import { frameFiles } from './frames'
+import { giftFiles } from './gifts'
+import { levels } from './levels'
+import { medalFiles } from './medals'
 import { portraits } from './portraits'
 
 type Files = Record<string, string | Buffer>
@@ -13,6 +22,13 @@ const root = fileURLToPath(new URL('../../..', import.meta.url))
 const folders: Record<string, () => Files | Promise<Files>> = {
   'app/public/static/art': art,
   'app/public/static/static1/AIHead': portraits,
+  'service/files/banner': bannerFiles,
+  'service/files/card': cards,
+  'service/files/emblem': emblems,
+  'service/files/gift': giftFiles,
+  'service/files/goods': () => ({ ...frameFiles(), ...backgrounds(), ...entranceFiles() }),
+  'service/files/level': levels,
+  'service/files/medal': medalFiles,
 }
 
 const write = async (folder: string, files: Files) => {

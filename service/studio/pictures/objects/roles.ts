@@ -2,6 +2,13 @@ import { cream, dusk, green, ink, lamp, pink, red, slate, violet, white, yellow 
 import { body, eye, face, line, mark, smile, wink, type Drawing } from '../drawing'
 import { box, disc, flame, heart, star } from '../shapes'
 
+const imp = (ears: string): Drawing => [
+  body(ears, 'M32 50Q14 38 20 12q16 8 24 20zM88 50q18-12 12-38-16 8-24 20z'),
+  body(ink, 'M60 28q36 0 36 36t-36 38-36-38 36-36z'),
+  ...face(60, 60, 15, 8.5, cream),
+  { part: 'face', colour: cream, d: 'M40 77q20 18 40 0h-7l-4 7-4-6H55l-4 6-4-7z' },
+]
+
 /** What the people of the town are known by: one object tells the role. */
 export const roleObjects = {
   'crystal-ball': [
@@ -41,7 +48,7 @@ export const roleObjects = {
     line(dusk, 4, 'M50 50v12M70 50v12'),
     ...face(60, 82, 10, 5.5),
   ],
-  heart: [body(cream, heart(60, 58, 42)), ...face(60, 54, 15, 7), { ...smile(60, 70, 16)[0]!, colour: lamp }],
+  heart: [body(cream, heart(60, 58, 42)), ...face(60, 54, 15, 7), ...smile(60, 70, 16, lamp)],
   coffin: [
     body(cream, 'M45 16h30l17 25-13 63H41L28 41z'),
     line(lamp, 5.5, 'M60 74v20M52 81h16'),
@@ -125,12 +132,9 @@ export const roleObjects = {
     ...eye(41, 80, 8),
     ...wink(79, 80, 8),
   ],
-  imp: [
-    body(lamp, 'M32 50Q14 38 20 12q16 8 24 20zM88 50q18-12 12-38-16 8-24 20z'),
-    body(ink, 'M60 28q36 0 36 36t-36 38-36-38 36-36z'),
-    ...face(60, 60, 15, 8.5, cream),
-    { part: 'face', colour: cream, d: 'M40 77q20 18 40 0h-7l-4 7-4-6H55l-4 6-4-7z' },
-  ],
+  imp: imp(lamp),
+  /** For an orange ground. */
+  'imp-pale': imp(cream),
   mask: [
     body(lamp, 'M78 32q4-14 20-20 4 18-6 32z'),
     body(cream, 'M60 26q-22-8-38 6-2 40 38 68z'),
@@ -138,7 +142,7 @@ export const roleObjects = {
     ...eye(42, 54, 8),
     ...wink(78, 54, 8, cream),
     ...smile(50, 72, 10),
-    { ...smile(70, 72, 10)[0]!, colour: cream, d: 'M63 77q6-1 10-6' },
+    ...smile(70, 72, 10, cream),
   ],
   veil: [
     body(white, 'M60 22q40 8 42 76-10 6-18-2-12 8-24 0-12 8-24 0-8 8-18 2 2-68 42-76z'),

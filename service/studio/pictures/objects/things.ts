@@ -1,12 +1,12 @@
-import { cream, dusk, ink, lamp, red, slate, white, yellow } from '../colours'
+import { cream, dusk, ink, lamp, moon, red, slate, white, yellow } from '../colours'
 import { body, eye, face, line, mark, smile, wink, type Drawing } from '../drawing'
 import { arch, box, disc, heart, star } from '../shapes'
 
 /** What empty pages, notices and questions show. */
 export const things = {
-  moon: [body('#ffe0b0', disc(60, 60, 46)), ...face(60, 57, 16, 8), ...smile(60, 75, 16)],
+  moon: [body(moon, disc(60, 60, 46)), ...face(60, 57, 16, 8), ...smile(60, 75, 16)],
   sleepy: [
-    body('#ffe0b0', 'M80 18Q46 22 46 60t36 42q-12 8-28 6Q14 98 14 60t40-46q15-2 26 4z'),
+    body(moon, 'M80 18Q46 22 46 60t36 42q-12 8-28 6Q14 98 14 60t40-46q15-2 26 4z'),
     mark(lamp, star(84, 44, 11), star(101, 72, 8)),
     ...wink(31, 58, 6),
   ],

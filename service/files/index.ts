@@ -1,0 +1,98 @@
+/** Names and prices of the pictures in these folders: what the gift panel, the shop and the medal wall are made of. */
+
+export interface GiftRow {
+  /** `gift/<picture>.svg` */
+  picture: string
+  name: string
+  price: number
+  /** What is paid: diamonds, or gold diamonds. */
+  gold: boolean
+  /** `svga/gift-<picture>.svga` plays over the whole screen (0), in a band across it (1) or in a square in its middle (2). */
+  plays?: 0 | 1 | 2
+}
+
+const gift = (picture: string, name: string, price: number, plays?: 0 | 1 | 2): GiftRow => ({ picture, name, price, gold: false, plays })
+const goldGift = (...row: Parameters<typeof gift>): GiftRow => ({ ...gift(...row), gold: true })
+
+export const gifts: GiftRow[] = [
+  gift('flower', '鲜花', 1),
+  gift('candy', '棒棒糖', 2),
+  gift('bomb', '迟早要完', 5),
+  gift('kiss', '飞吻', 6),
+  gift('tea', '奶茶', 9),
+  gift('cheers', '干杯', 18, 2),
+  gift('cake', '蛋糕', 28),
+  goldGift('bear', '小熊', 36),
+  gift('ring', '钻戒', 52),
+  gift('wish', '心愿', 66),
+  goldGift('balloon', '热气球', 88),
+  gift('boat', '月亮船', 99),
+  gift('crown', '王冠', 131),
+  gift('wheel', '摩天轮', 188),
+  gift('fireworks', '烟花', 299, 0),
+  gift('car', '跑车', 388, 1),
+  gift('whale', '鲸落', 520, 0),
+  gift('castle', '城堡', 888, 0),
+  gift('rocket', '火箭', 1314, 0),
+  goldGift('moon', '满月', 1888, 0),
+]
+
+export interface GoodsRow {
+  /** `goods/<picture>.svg`; a room has one picture for the night and one for the day. */
+  picture: string
+  name: string
+  kind: 'frame' | 'room' | 'entrance' | 'effect'
+  /** For 7 days, 30 days and for good; a price of 0 is not for sale. */
+  prices: [week: number, month: number, forever: number]
+  gold: boolean
+}
+
+const goods = (kind: GoodsRow['kind'], picture: string, name: string, week: number, gold = false): GoodsRow => ({
+  picture: `${kind === 'effect' ? 'entrance' : kind}-${picture}`,
+  name,
+  kind,
+  prices: [week, week * 3, week * 12],
+  gold,
+})
+
+export const goodsTable: GoodsRow[] = [
+  goods('frame', 'cat', '猫耳夜行', 128),
+  goods('frame', 'stars', '闪耀星光', 98),
+  goods('frame', 'crown', 'K歌之王', 150, true),
+  goods('frame', 'bow', '甜心', 68),
+  goods('frame', 'leaves', '羽浮尘', 60, true),
+  goods('frame', 'sun', '金色印记', 0),
+  goods('frame', 'phones', '深夜电台', 88),
+  goods('frame', 'rabbit', '玉兔', 78),
+  goods('frame', 'imp', '小恶魔', 108),
+  goods('frame', 'moon', '弯弯月', 58),
+  goods('frame', 'cloud', '雨过天晴', 66),
+  goods('frame', 'blossom', '樱花落', 72),
+  goods('frame', 'blaze', '烈焰', 118, true),
+  goods('frame', 'wings', '天使', 138),
+  goods('frame', 'deer', '林间小鹿', 82),
+  goods('room', 'forest', '萤火森林', 88),
+  goods('room', 'castle', '公爵城堡', 128),
+  goods('room', 'festival', '气球节', 98, true),
+  goods('room', 'mountains', '雪山脚下', 88),
+  goods('room', 'desert', '沙漠古城', 108),
+  goods('entrance', 'rocket', '火箭登场', 68),
+  goods('entrance', 'raven', '渡鸦信使', 58),
+  goods('entrance', 'royal', '王者驾到', 108, true),
+]
+
+/** `medal/<picture>.svg`, and `medal/<picture>-grey.svg` until it is earned. */
+export const medals: { picture: string; name: string; earned: string }[] = [
+  { picture: 'debut', name: '初次登场', earned: '玩完第一局游戏' },
+  { picture: 'fullmoon', name: '满月之夜', earned: '在满月故事夜赢下一局' },
+  { picture: 'storyteller', name: '说书人', earned: '主持一局真人说书' },
+  { picture: 'slayer', name: '恶魔克星', earned: '以好人身份处决恶魔' },
+  { picture: 'speaker', name: '金话筒', earned: '在十局游戏里发言' },
+  { picture: 'seer', name: '未卜先知', earned: '三次查中恶魔' },
+  { picture: 'guardian', name: '守护者', earned: '替别人挡下一次夜袭' },
+  { picture: 'survivor', name: '长明灯', earned: '活到最后的清晨' },
+  { picture: 'champion', name: '冠军', earned: '赢下一百局游戏' },
+  { picture: 'giver', name: '送礼达人', earned: '送出一百份礼物' },
+  { picture: 'kin', name: '一家人', earned: '加入家族满三十天' },
+  { picture: 'legend', name: '传奇', earned: '战力升到最高等级' },
+]

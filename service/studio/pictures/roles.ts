@@ -1,0 +1,49 @@
+import type { ObjectName } from './art'
+
+export type Camp = 'townsfolk' | 'outsider' | 'minion' | 'demon' | 'traveller' | 'fabled'
+
+export interface Role {
+  name: string
+  camp: Camp
+  object: ObjectName
+  /** What stands on the table beside the object on the role's card, left and right. */
+  props: [ObjectName, ObjectName]
+}
+
+const role = (name: string, camp: Camp, object: ObjectName, left: ObjectName, right: ObjectName): Role => ({
+  name,
+  camp,
+  object,
+  props: [left, right],
+})
+
+/** The roles of the first edition, by their number. */
+export const roles: Record<string, Role> = {
+  1: role('小恶魔', 'demon', 'imp', 'candle', 'dagger'),
+  2: role('男爵', 'minion', 'crown', 'beer', 'purse'),
+  3: role('投毒者', 'minion', 'potion', 'beer', 'cloche'),
+  4: role('红唇女郎', 'minion', 'lips', 'mirror', 'letter'),
+  5: role('间谍', 'minion', 'spy', 'magnifier', 'letter'),
+  6: role('酒鬼', 'outsider', 'beer', 'cards', 'candle'),
+  7: role('管家', 'outsider', 'cloche', 'bell', 'candle'),
+  8: role('陌客', 'outsider', 'mask', 'lantern', 'door'),
+  9: role('圣徒', 'outsider', 'candle', 'book', 'bell'),
+  10: role('洗衣妇', 'townsfolk', 'shirt', 'letter', 'magnifier'),
+  11: role('图书管理员', 'townsfolk', 'book', 'quill', 'candle'),
+  12: role('调查员', 'townsfolk', 'magnifier', 'potion', 'camera'),
+  13: role('厨师', 'townsfolk', 'chef-hat', 'cloche', 'potion'),
+  14: role('共情者', 'townsfolk', 'heart', 'letter', 'candle'),
+  15: role('占卜师', 'townsfolk', 'crystal-ball', 'cards', 'candle'),
+  16: role('送葬者', 'townsfolk', 'coffin', 'candle', 'lantern'),
+  17: role('僧侣', 'townsfolk', 'hood', 'book', 'candle'),
+  18: role('守鸦人', 'townsfolk', 'raven', 'lantern', 'letter'),
+  19: role('贞洁者', 'townsfolk', 'veil', 'mirror', 'candle'),
+  20: role('猎手', 'townsfolk', 'bow', 'target', 'lantern'),
+  21: role('士兵', 'townsfolk', 'helmet', 'shield', 'sword'),
+  22: role('镇长', 'townsfolk', 'top-hat', 'bell', 'quill'),
+  100: role('外来者', 'outsider', 'lantern', 'beer', 'door'),
+  101: role('村民', 'townsfolk', 'house', 'bell', 'lantern'),
+  102: role('爪牙', 'minion', 'dagger', 'mask', 'potion'),
+  traveller: role('旅行者', 'traveller', 'rocket', 'letter', 'lantern'),
+  fabled: role('传奇', 'fabled', 'story', 'quill', 'candle'),
+}
