@@ -20,12 +20,13 @@ const curtain = (fold: number, length: number) => {
   return `M0 ${hang}M${size} 0h${-fold}q6 ${length * 0.56} ${fold} ${length}z`
 }
 
+const flat = (fill: string, d: string, opacity = 1) => `<path fill="${fill}"${opacity < 1 ? ` opacity="${opacity}"` : ''} d="${d}"/>`
+
 /** A small stage in the camp's colour: curtain, rays, a table, and on it the object that tells the role. */
 const card = ({ camp, object, props: [left, right] }: Role) => (palette: Palette) => {
   const { shape, dark } = plates[camp]
   const cloth = mix(shape.colour, dark, 0.74)
   const fold = mix(shape.colour, dark, 0.56)
-  const flat = (fill: string, d: string, opacity = 1) => `<path fill="${fill}"${opacity < 1 ? ` opacity="${opacity}"` : ''} d="${d}"/>`
   return [
     flat(palette.paint(shape.colour, middle), `M0 0h${size}v${size}H0z`),
     flat(white, rays, 0.13),

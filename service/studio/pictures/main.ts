@@ -10,6 +10,7 @@ import { emblems } from './emblems'
 import { entranceFiles } from './entrances'
 import { frameFiles } from './frames'
 import { giftFiles } from './gifts'
+import { icons } from './icon'
 import { levels } from './levels'
 import { medalFiles } from './medals'
 import { portraits } from './portraits'
@@ -46,4 +47,5 @@ for (const [folder, draw] of Object.entries(folders)) {
   const size = Object.values(files).reduce((sum, content) => sum + content.length, 0)
   console.log(`${folder}: ${Object.keys(files).length} files, ${Math.round(size / 1024)} kB`)
 }
+await write('app/public', await icons())
 await write('app/components/art', artNames())
