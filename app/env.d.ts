@@ -1,3 +1,8 @@
+/** Hears the phone's back key. Browsers that have it are ahead of TypeScript. */
+declare class CloseWatcher extends EventTarget {
+  destroy(): void
+}
+
 interface ImportMetaEnv {
   readonly VITE_HOST?: string
   readonly VITE_IM_HOST?: string
@@ -5,4 +10,5 @@ interface ImportMetaEnv {
   readonly VITE_CDN?: string
   readonly VITE_SIG?: string
   readonly VITE_VERSION?: string
+  readonly VITE_SUPPORT_MAIL?: string
 }

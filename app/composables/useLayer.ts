@@ -8,26 +8,47 @@ interface Layer {
 const layers: Layer[] = []
 let sealed: HTMLElement[] = []
 
-/** Only the top layer can be reached; what lies beneath it in its page waits. */
+const siblings = (element?: Element | null) => [...(element?.parentElement?.children ?? [])].filter((other) => other !== element)
+
+/** Only the top layer can be reached; the page beneath it waits. Notices stay audible. */
 function seal() {
   for (const element of sealed) element.inert = false
   const top = layers.at(-1)?.element
-  const host = top?.parentElement
-  sealed = [top, host]
-    .flatMap((one) => [...(one?.parentElement?.children ?? [])])
-    .filter((one): one is HTMLElement => one instanceof HTMLElement && one !== top && one !== host && !one.inert && one.role !== 'status')
+  sealed = [...siblings(top), ...siblings(top?.parentElement)].filter(
+    (element): element is HTMLElement => element instanceof HTMLElement && !element.inert && element.role !== 'status',
+  )
   for (const element of sealed) element.inert = true
 }
 
-/** Closes the sheet or dialog on top, if there is one. */
+/** Asks the sheet or dialog on top to close. Answers whether there was one. */
 export function closeTopLayer() {
-  layers.at(-1)?.close()
-  return layers.length > 0
+  const top = layers.at(-1)
+  top?.close()
+  return !!top
 }
 
 addEventListener('keydown', (event) => {
   if (event.key === 'Escape' && closeTopLayer()) event.preventDefault()
 })
+
+function enter(layer: Layer) {
+  const before = document.activeElement
+  layers.push(layer)
+  seal()
+  const first = layer.element.querySelector<HTMLElement>('[autofocus]') ?? layer.element.querySelector<HTMLElement>('[role=dialog]')
+  first?.focus({ preventScroll: true })
+
+  // On the first page there is nothing to go back to: the phone's back key would leave the app.
+  const backKey = 'CloseWatcher' in window ? new CloseWatcher() : undefined
+  backKey?.addEventListener('close', layer.close)
+
+  return () => {
+    backKey?.destroy()
+    layers.splice(layers.indexOf(layer), 1)
+    seal()
+    if (before instanceof HTMLElement) before.focus({ preventScroll: true })
+  }
+}
 
 /**
  * Makes an element the top layer for as long as it stands and its page shows: it takes the focus and gives it back,
@@ -35,26 +56,11 @@ addEventListener('keydown', (event) => {
  */
 export function useLayer(element: Ref<HTMLElement | null>, close: () => void) {
   const page = inject(pageKey, undefined)
-
-  function enter(shown: HTMLElement) {
-    const layer = { element: shown, close }
-    const before = document.activeElement
-    layers.push(layer)
-    seal()
-    const first = shown.querySelector<HTMLElement>('[autofocus]') ?? shown
-    first.focus({ preventScroll: true })
-    return () => {
-      layers.splice(layers.indexOf(layer), 1)
-      seal()
-      if (before instanceof HTMLElement) before.focus({ preventScroll: true })
-    }
-  }
-
   let leave: (() => void) | undefined
   const change = (shown?: HTMLElement | null | false) => {
     leave?.()
-    leave = shown ? enter(shown) : undefined
+    leave = shown ? enter({ element: shown, close }) : undefined
   }
   watch(() => (page?.onTop.value ?? true) && element.value, change, { flush: 'post', immediate: true })
-  onScopeDispose(() => change())
+  onScopeDispose(change)
 }

@@ -8,43 +8,45 @@ export interface Paging<T> {
 }
 
 /** A list that arrives page by page: one load at a time, each item once, and nothing lost when a page fails. */
-export function usePages<T>({ load, keyOf, pageSize }: Paging<T>) {
+export function usePages<T>({ load, keyOf, pageSize = 1 }: Paging<T>) {
   const items = shallowRef<T[]>([])
   const loading = shallowRef(false)
   const failed = shallowRef(false)
   const ended = shallowRef(false)
+  /** The page asked for last, and which asking that was: an older answer is dropped. */
   let page = 0
-  let asked = 0
+  let asking = 0
 
-  async function fetch(next: number) {
-    const ask = ++asked
+  async function fetch(wanted: number) {
+    const own = ++asking
+    page = wanted
     loading.value = true
     failed.value = false
-    const known = next === 1 ? [] : items.value
+    const known = wanted === 1 ? [] : items.value
     try {
-      const arrived = await load(next, known.at(-1))
-      if (ask !== asked) return
+      const arrived = await load(wanted, known.at(-1))
+      if (own !== asking) return
       const keys = new Set(known.map(keyOf))
       const fresh = arrived.filter((item) => !keys.has(keyOf(item)) && keys.add(keyOf(item)))
       items.value = [...known, ...fresh]
-      ended.value = !fresh.length || arrived.length < (pageSize ?? 1)
-      page = next
+      ended.value = !fresh.length || arrived.length < pageSize
     } catch {
-      if (ask === asked) failed.value = true
+      if (own === asking) failed.value = true
     }
-    if (ask === asked) loading.value = false
+    if (own === asking) loading.value = false
   }
-  onScopeDispose(() => asked++)
+  onScopeDispose(() => asking++)
 
   return {
     items,
     loading,
     failed,
     ended,
-    /** Starts again from the first page; a load under way is dropped. */
+    /** Starts again from the first page. What is shown stays until the new page is here. */
     reload: () => fetch(1),
-    more: async () => {
-      if (!loading.value && !ended.value) await fetch(page + 1)
+    retry: () => fetch(page),
+    async more() {
+      if (!loading.value && !failed.value && !ended.value) await fetch(page + 1)
     },
   }
 }
