@@ -1,7 +1,7 @@
 import { defineStore } from 'pinia'
 import * as API from '@/api'
 
-type FamilyReply = Awaited<ReturnType<typeof API.family.getFamilyInfo>>
+type FamilyReply = Awaited<ReturnType<typeof API.family.getFamilyinfo>>
 
 /** The player's family. */
 export const useFamily = defineStore('family', {
@@ -16,7 +16,7 @@ export const useFamily = defineStore('family', {
       if (!id) this.familyInfo = undefined
     },
     async getFamilyInfo(family_id: number) {
-      const reply = await API.family.getFamilyInfo({ family_id })
+      const reply = await API.family.getFamilyinfo({ family_id })
       if (reply.error.errno !== 200) return
       this.familyId = family_id
       this.familyInfo = reply.familyInfo

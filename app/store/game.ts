@@ -1,6 +1,7 @@
 import { defineStore } from 'pinia'
 import * as API from '@/api'
 import { storage } from '@/platform/storage'
+import type { Activity } from '../../protocol/endpoints/game'
 import type { MedalNotice, SeatEntry } from '../../protocol/records'
 
 export interface HangingRoom {
@@ -24,7 +25,8 @@ export const useGame = defineStore('game', {
     isSuccessful: false,
     prizeMoneyShow: false,
     sharePrizeH5Show: false,
-    activeList: {} as { activityUrl?: string },
+    /** The contest on the home tab, and who leads it. */
+    activeList: {} as Partial<Activity>,
     joinUserList: [] as { portrait: string; nick_name: string }[],
     /** The player sits in a room: no update may interrupt. */
     inGame: false,
@@ -49,6 +51,12 @@ export const useGame = defineStore('game', {
     },
     setSharePrizeH5Show(shown: boolean) {
       this.sharePrizeH5Show = shown
+    },
+    setActiveList(activity: Partial<Activity>) {
+      this.activeList = activity
+    },
+    setJoinUserList(users: { portrait: string; nick_name: string }[]) {
+      this.joinUserList = users
     },
     setInGame(inGame: boolean) {
       this.inGame = inGame

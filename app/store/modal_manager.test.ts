@@ -1,3 +1,4 @@
+import '../../tests/browser'
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, describe, expect, it } from 'vitest'
 import { useGame } from './game'

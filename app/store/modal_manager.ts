@@ -68,7 +68,11 @@ export const useModalManager = defineStore('modal_manager', {
   }),
 
   getters: {
-    currentModal: ({ raised }): ModalName | undefined => modalOrder.find((name) => ownConditions[name]?.() ?? raised[name]),
+    /** Everything that wants to show, the most important first. */
+    waiting: ({ raised }): ModalName[] => modalOrder.filter((name) => ownConditions[name]?.() ?? raised[name]),
+    currentModal(): ModalName | undefined {
+      return this.waiting[0]
+    },
   },
 
   actions: {

@@ -1,0 +1,29 @@
+import { shallowRef } from 'vue'
+import * as API from '@/api'
+import { toast } from '@/components/kit/toast'
+import { useMyGame } from '@/store/my_game'
+import { useMyPublic } from '@/store/my_public'
+import { idNumber } from './idNumber'
+
+/** Who somebody is, by name and identity card. What was typed goes to the service and nowhere else. */
+export function useRealName() {
+  const realName = shallowRef('')
+  const idCard = shallowRef('')
+
+  /** Answers whether the service is satisfied; if not, the player is told why and may correct it. */
+  async function submit(): Promise<boolean> {
+    const problem =
+      (!realName.value && '请填写姓名') || (!idCard.value && '请填写身份证号') || (!idNumber.test(idCard.value) && '身份证格式不正确！请重新输入')
+    if (problem) return toast(problem), false
+
+    const reply = await API.user.realIdCard({ realName: realName.value, idCard: idCard.value }).catch(() => undefined)
+    if (reply?.error.errno !== 200) return toast(reply?.error.usermsg || '认证失败，请检查网络后重试'), false
+
+    useMyGame().setRealNameStatus(1)
+    useMyPublic().updateUserInfo().catch(() => {})
+    toast('认证成功', 2000, true)
+    return true
+  }
+
+  return { realName, idCard, submit }
+}

@@ -1,0 +1,43 @@
+import { shallowRef } from 'vue'
+import * as API from '@/api'
+import type { RoomCard } from '../../../../protocol/records'
+
+const FRIENDS = 1
+const HOT = 2
+
+/** Rooms that look as before stay the same objects, so that only changed ones are drawn again. */
+function settle(known: RoomCard[], fresh: RoomCard[]): RoomCard[] {
+  const before = new Map(known.map((room) => [room.zroom_id, room]))
+  return fresh.map((room) => {
+    const old = before.get(room.zroom_id)
+    return old && JSON.stringify(old) === JSON.stringify(room) ? old : room
+  })
+}
+
+/** The rooms where friends play, and those where much is going on. */
+export function useRooms() {
+  const friends = shallowRef<RoomCard[]>([])
+  const hot = shallowRef<RoomCard[]>([])
+  const loading = shallowRef(false)
+  /** The last load got no answer: what was there before still stands. */
+  const failed = shallowRef(false)
+
+  const ask = (firendStatus: 1 | 2) => API.game.checkFriendKorvane({ firendStatus, page: 1 })
+
+  async function load() {
+    if (loading.value) return
+    loading.value = true
+    try {
+      const near = await ask(FRIENDS)
+      friends.value = settle(friends.value, near.zroomList ?? [])
+      if (near.error.errno === 200) hot.value = settle(hot.value, (await ask(HOT)).zroomList ?? [])
+      failed.value = false
+    } catch {
+      failed.value = true
+    } finally {
+      loading.value = false
+    }
+  }
+
+  return { friends, hot, loading, failed, load }
+}

@@ -1,0 +1,31 @@
+import { computed } from 'vue'
+import { useFamily } from '@/store/family'
+import { useMyCommon } from '@/store/myCommon'
+import { useMyPublic } from '@/store/my_public'
+import { dots, type DotType, useNotification } from '@/store/notification'
+
+/** What the home tab marks: the tab shows a dot while one of these does. */
+const home: DotType[] = [dots.profile, dots.tasks, dots.shop, dots.encyclopedia, dots.editions, dots.ranking, dots.banners, dots.roles]
+const me: DotType[] = [
+  dots.profile, dots.tasks, dots.shop, dots.ranking, dots.combat, dots.wealth, dots.charm, dots.medals, dots.roles,
+  dots.guides, dots.credit, dots.feedback, dots.help,
+]
+
+/** Dots and numbers on the four tabs, in their order. */
+export function useTabMarks() {
+  const notification = useNotification()
+  const family = useFamily()
+  const myPublic = useMyPublic()
+  const myCommon = useMyCommon()
+  const any = (types: DotType[]) => types.some((type) => notification.showRedDot(type))
+
+  /** Somebody asks to join, and this player may decide. */
+  const applicants = () => Boolean(family.familyInfo?.wait_examine_nums) && family.familyInfo?.can_control === 1
+
+  return computed((): { dot?: boolean; count?: number }[] => [
+    { dot: any(home) },
+    { dot: myPublic.showFamilysPage && (applicants() || notification.showRedDot(dots.family)) },
+    { count: myCommon.badge },
+    { dot: any(me) },
+  ])
+}
