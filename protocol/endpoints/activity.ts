@@ -74,7 +74,10 @@ export const activity = {
 
 export interface Banner {
   pic_id: number
+  /** The picture, which leaves its left half to the words. */
   cover: string
+  title: string
+  note: string
   dravel_link_url: string
   korvane_link_url: string
   /** So spelt. */

@@ -3,17 +3,19 @@ import { game } from '../../protocol/endpoints/game'
 import { serveAll } from '../api'
 import { rows } from '../database'
 
-/** Picture in the files of the service, and the page that it leads to. */
-const hung: [id: number, picture: string, page: string][] = [
-  [1, 'fullmoon', '/pages/affair/ranking/ranking'],
-  [2, 'workshop', '/pages/borad/public_workshop'],
-  [3, 'newcomer', '/pages/borad/encyclopedia'],
+/** A picture among the files of the service, what stands on it, and the page that it leads to. */
+const hung: [id: number, picture: string, title: string, note: string, page: string][] = [
+  [1, 'fullmoon', '满月故事夜', '今晚谁在说谎，月亮都看见了', '/pages/affair/ranking/ranking'],
+  [2, 'workshop', '写一个你的剧本', '角色、夜晚和结局，都由你定', '/pages/borad/public_workshop'],
+  [3, 'newcomer', '第一次来？', '五分钟认识镇上的每个人', '/pages/borad/encyclopedia'],
 ]
 
 /** What hangs on the home tab now. */
-export const banners: Banner[] = hung.map(([pic_id, picture, page]) => ({
+export const banners: Banner[] = hung.map(([pic_id, picture, title, note, page]) => ({
   pic_id,
-  cover: `/banner/${picture}.webp`,
+  cover: `/banner/${picture}.svg`,
+  title,
+  note,
   dravel_link_url: page,
   korvane_link_url: page,
   acitivity_id: 0,
