@@ -1,4 +1,5 @@
 import { config } from '@/config'
+import { heardTime } from '@/utils/clock'
 import type { Params } from '../../protocol/endpoint'
 
 /** No usable reply came: no network, too late, or a server that broke. */
@@ -40,6 +41,7 @@ async function send<Reply>(base: string, path: string, params: Params, method: '
     throw new RequestFailed(path, 0)
   })
   onTimed({ time: performance.now() - start, url: path })
+  heardTime(Date.parse(response.headers.get('date') ?? ''))
   if (response.status !== 200) throw new RequestFailed(path, response.status)
   return response.json().catch(() => {
     throw new RequestFailed(path, response.status)

@@ -1,0 +1,380 @@
+import { defineStore } from 'pinia'
+import * as API from '@/api'
+import { toast } from '@/components/kit/toast'
+import { device } from '@/platform/device'
+import { storage } from '@/platform/storage'
+import { goIn, goOut, handlerOf, type Place } from '@/room/companions'
+import { hindrance } from '@/room/door'
+import { readFeed } from '@/room/feed'
+import { kindOf, type Room, roomPages } from '@/room/kinds'
+import { closeRoomPage, openRoomPage } from '@/room/page'
+import { emptyRoom, type GameRecord, newRoomRecord, type ProcessLine, type RoomRecord, type RoomState } from '@/room/session'
+import { firstTips, newLines, readStatus, STARTING } from '@/room/status'
+import { serverNow, serverSeconds } from '@/utils/clock'
+import { levels } from '@/utils/levels'
+import type { Flag, Zroom } from '../../protocol/records'
+import { code } from '../../protocol/replies'
+import { createRoom, type Opening, quickMatch, type RoomRoute, roomKinds } from '../../protocol/rooms'
+import type { RoomStatus } from '../../protocol/status'
+import { useGame } from './game'
+import { useModalManager } from './modal_manager'
+import { useMyPublic } from './my_public'
+import { queues, setters } from './setters'
+
+const OFFLINE = '当前无网络，请检查后重试'
+const POLL = 2000
+
+const storedId = (key: string) => Number(storage.get(key)) || 0
+
+/** The player at the door: what the start check said, and the dialogs that it opens. */
+const atTheDoor = () => ({
+  /** A running game is known, or not yet ruled out. */
+  progressGame: true,
+  /** A room that a link named, waiting to be opened. */
+  appOpenZoomId: 0,
+  /** 0 while the real name has to be verified. */
+  realName: undefined as Flag | undefined,
+  realNameStatusShow: false,
+  /** 1 on, 2 off. */
+  youngStatus: undefined as 1 | 2 | undefined,
+  youngStatusShow: false,
+  canFillInviteCodeStatus: 0 as Flag,
+})
+
+const state = () => ({
+  ...atTheDoor(),
+  ...emptyRoom(),
+  gameId: storedId('gameId'),
+  roomId: storedId('roomId'),
+  rooomStorageInfo: storage.get<RoomRecord>('rooomStorageInfo') ?? newRoomRecord,
+  gameStorageInfo: storage.get<GameRecord>('gameStorageInfo') ?? ({} as GameRecord),
+  /** Invitations sent: the game and the friend. */
+  shareOverList: [] as string[],
+})
+type State = ReturnType<typeof state>
+
+// The timers and requests of this store. Nobody else starts or ends them.
+let checkTimer: ReturnType<typeof setTimeout> | undefined
+let pollTimer: ReturnType<typeof setInterval> | undefined
+let countdownTimer: ReturnType<typeof setInterval> | undefined
+let checking: Promise<boolean> | undefined
+/** Changes whenever the player enters, moves on or leaves: answers to questions from before are dropped. */
+let visit = 0
+/** The ended game that is being left for the next one, and the last one whose result is here. */
+let finishing = 0
+let finished = 0
+
+/** The room that the player is in, and every road into it and out of it. */
+export const useMyGame = defineStore('my_game', {
+  state,
+
+  getters: {
+    /** The real name still has to be verified. */
+    realNameStatus: ({ realName }) => realName === 0,
+    isHost: ({ gameSelf }) => gameSelf?.isHost === 1,
+    levelArr: () => levels,
+  },
+
+  actions: {
+    ...setters<State>()(
+      ...(['progressGame', 'appOpenZoomId', 'realNameStatusShow', 'youngStatus', 'youngStatusShow'] as const),
+      ...(['gameTip', 'showCountdown', 'showChatInput', 'showGiftsList', 'gameOverData', 'processList'] as const),
+      ...(['isSvgaLock', 'isFullSvgaLock', 'overGiftIdList', 'overSvgaGiftIdList', 'overDanMuIdList'] as const),
+    ),
+    ...queues<State>()('waitGiftList', 'waitSvgaGiftList', 'waitFullSvgaGiftList', 'waitDanMuList'),
+    setRealNameStatus(status: Flag) {
+      this.realName = status
+    },
+    pushShareOverList(invitation: string) {
+      this.shareOverList.push(invitation)
+    },
+    pushProcessList(...lines: ProcessLine[]) {
+      this.processList.push(...lines)
+    },
+    deleteTypeProcessList(type: number) {
+      this.processList = this.processList.filter(({ mType }) => mType !== type)
+    },
+
+    // What this phone keeps
+
+    setGameId(id: number) {
+      if (id === this.gameId) return
+      if (id && this.gameId) {
+        this.gameStorageInfo = {}
+        storage.remove('gameStorageInfo')
+      }
+      this.gameId = id
+      this.firstRequest = false
+      storage.set('gameId', id || undefined)
+    },
+    setRoomId(id: number) {
+      if (id === this.roomId) return
+      this.roomId = id
+      storage.set('roomId', id || undefined)
+      if (id) this.setRoooStorageInfo({ ...newRoomRecord, userMuteMap: undefined })
+    },
+    setRoooStorageInfo(change: Partial<RoomRecord>) {
+      this.rooomStorageInfo = { ...this.rooomStorageInfo, ...change }
+      storage.set('rooomStorageInfo', this.rooomStorageInfo)
+    },
+    setGameStorageInfo(change: GameRecord) {
+      this.gameStorageInfo = { ...this.gameStorageInfo, ...change }
+      storage.set('gameStorageInfo', this.gameStorageInfo)
+    },
+
+    // At the door
+
+    /** Asks a moment later who the player is and whether a game still runs; of several calls the last one counts. */
+    checkStartGame() {
+      clearTimeout(checkTimer)
+      checkTimer = setTimeout(async () => {
+        if (!(await this.startCheck()) || this.progressGame) return
+        const zId = this.appOpenZoomId
+        this.appOpenZoomId = 0
+        if (zId > 0) await this.searchGame(zId)
+      }, 1000)
+    },
+
+    /** Asks at once. Answers whether the service did; whoever still plays is led back to the game. */
+    startCheck(): Promise<boolean> {
+      const ask = async () => {
+        const { error, ...check } = await API.game.checkStartGame({ deviceId: device.id() })
+        if (error.errno !== code.ok) return false
+        this.realName = check.realNameStatus
+        this.youngStatus = check.youngStatus ?? 2
+        this.canFillInviteCodeStatus = check.canFillInviteCodeStatus ?? 0
+        useMyPublic().setUserInfo(check.user)
+        if (check.creditScore !== undefined && check.creditScore < 80 && check.creditContro === 0) useModalManager().showModal('speakingNorms')
+        this.progressGame = Boolean(check.gId)
+        const { gId, zId = 0, zroomGametype, zroomZtype, zroomSource } = check
+        if (gId) await this.sit({ gId, zId, gType: zroomGametype, zType: zroomZtype, source: zroomSource })
+        return true
+      }
+      return (checking ??= ask()
+        .catch(() => false)
+        .finally(() => (checking = undefined)))
+    },
+
+    /** The one gate of every road into a room. Says no by opening the dialog that helps. */
+    async validateBeforeGame(): Promise<boolean> {
+      clearTimeout(checkTimer)
+      if (this.progressGame || this.realName === undefined) {
+        if (!(await this.startCheck())) return toast(OFFLINE), false
+        // Back in the game that still runs.
+        if (this.progressGame) return false
+      }
+      const reason = hindrance({ realName: this.realName, young: this.youngStatus }, serverNow())
+      if (reason) this[`${reason}Show`] = true
+      return !reason
+    },
+
+    // Roads into a room
+
+    async fastGame(key: keyof typeof quickMatch) {
+      await this.openGame(quickMatch[key])
+    },
+    async createGame({ gameRouter, gameNum }: { gameRouter: RoomRoute; gameNum: number | string }) {
+      const opening = createRoom[gameRouter]
+      await this.openGame(opening?.fastType ? { ...opening, fastType: Number(gameNum) } : opening)
+    },
+    async openGame(opening: Opening | undefined) {
+      if (!opening) return toast('游戏类型不存在')
+      if (!(await this.validateBeforeGame())) return
+      await this.follow(API.game.quickGame(opening), '加入房间失败')
+    },
+    async searchGame(zId: number | string) {
+      if (!(await this.validateBeforeGame())) return
+      await this.follow(API.game.roomAction({ actionType: 'search', zId: Number(zId) }), '搜索失败')
+    },
+    /** Goes to the room that the service names. */
+    async follow(asked: Promise<{ error: { errno: number; usermsg: string }; zroom?: Zroom }>, failure: string) {
+      const reply = await asked.catch(() => undefined)
+      if (reply?.error.errno !== code.ok || !reply.zroom) return toast(reply ? reply.error.usermsg || failure : OFFLINE)
+      const { gameType, ...room } = reply.zroom
+      await this.sit({ ...room, gType: gameType })
+    },
+
+    async joinGame(room: Room) {
+      if (await this.validateBeforeGame()) await this.sit(room)
+    },
+    async spectateGame(room: Room) {
+      if (await this.validateBeforeGame()) await this.watch(room)
+    },
+    /** Takes a seat; where there is none, watches. */
+    async sit(room: Room) {
+      const kind = kindOf(room)
+      if (!kind) return toast('房间类型不存在')
+      const { gId, source = 1 } = room
+      const reply = await API.game.submitAction({ actionType: kind.join, gId, source }).catch(() => undefined)
+      if (reply?.error.errno !== code.ok) return this.watch(room)
+      await this.comeIn({ gameName: kind.route, gameId: reply.gId || gId, roomId: room.zId })
+    },
+    async watch(room: Room) {
+      const kind = kindOf(room)
+      if (!kind) return toast('房间类型不存在')
+      const { gId, source = 1 } = room
+      const reply = await API.game.submitAction({ actionType: 'spectate', gId, source }).catch(() => undefined)
+      if (reply?.error.errno !== code.ok) return toast(reply ? reply.error.usermsg || '加入房间失败' : OFFLINE)
+      await this.comeIn({ gameName: kind.route, gameId: reply.gId || gId, roomId: room.zId })
+    },
+    async comeIn(place: Place) {
+      if (this.roomId && this.roomId !== place.roomId) this.clearGameStore(false)
+      this.setGameId(place.gameId)
+      this.setRoomId(place.roomId)
+      if (await openRoomPage(place)) return
+      toast('房间打开失败，请检查网络后重试')
+      this.progressGame = false
+      await this.quitGame(false)
+    },
+
+    /** A room's page is there: after one of the roads above, after a reload, or by its address alone. */
+    async enterRoom(place: Place) {
+      if (this.roomId !== place.roomId) {
+        const [type = ''] = Object.entries(roomKinds).find(([, { route }]) => route === place.gameName) ?? []
+        const [zType, gType] = type.split('_').map(Number)
+        await this.joinGame({ gId: place.gameId, zId: place.roomId, zType, gType })
+        if (this.roomId !== place.roomId) return closeRoomPage()
+      }
+      this.gameName = place.gameName
+      useGame().setInGame(true)
+      goIn({ ...place, gameId: this.gameId })
+      this.startGameStatusPolling()
+    },
+
+    // In the room
+
+    startGameStatusPolling(gameId?: number) {
+      this.stopGameStatusPolling()
+      if (gameId) this.setGameId(gameId)
+      this.firstRequest = false
+      const poll = () => {
+        if (!this.gameName) return this.stopGameStatusPolling()
+        void this.refreshStatus()
+        void this.gameCommonMessage()
+      }
+      pollTimer = setInterval(poll, POLL)
+      poll()
+    },
+    stopGameStatusPolling() {
+      visit++
+      clearInterval(pollTimer)
+    },
+
+    /** One status poll; also the way to see at once what an own action did. */
+    async refreshStatus() {
+      const { gameName, gameId, firstRequest, version } = this
+      if (!gameName || !gameId) return
+      const asked = visit
+      const look = await roomPages[gameName].look({ gameId, version: firstRequest ? version : undefined }).catch(() => undefined)
+      if (!look || asked !== visit) return
+      if ('removed' in look) {
+        this.clearGameStore()
+        toast(look.removed)
+      } else if (!this.firstRequest || look.status.version > this.version) this.applyStatus(gameName, look.status)
+    },
+
+    applyStatus(gameName: RoomRoute, status: RoomStatus) {
+      const before = { gameStatus: this.gameStatus, firstRequest: this.firstRequest }
+      const fields = readStatus(this.$state as RoomState, status, roomPages[gameName].running)
+      this.$patch((held) => void Object.assign(held, fields))
+      if (before.gameStatus !== this.gameStatus) this.beginPhase(this.gameStatus)
+      this.pushProcessList(...newLines(status.msgList.msg, this.lastGameMsgId))
+      this.lastGameMsgId = Math.max(this.lastGameMsgId, status.lastMId)
+      handlerOf(gameName)?.(status as never, before)
+      if (status.nextGId && status.nextGId !== this.gameId) void this.finishGame(status.nextGId)
+    },
+
+    beginPhase(phase: number) {
+      this.gameTip = firstTips[phase] ?? this.gameTip
+      if (phase === STARTING) this.processList = []
+      this.setCountdown({ startTime: serverSeconds(), endTime: this.stageEndTime })
+    },
+
+    /** One poll for gifts and comments. */
+    async gameCommonMessage() {
+      const { gameId, lastMsgId } = this
+      if (!gameId) return
+      const asked = visit
+      const reply = await API.my_game.gameMessage({ gameId, lastMId: lastMsgId }).catch(() => undefined)
+      if (asked !== visit || reply?.code !== code.ok) return
+      const { cursor, banners, animations, comments, seen } = readFeed(this, reply.data)
+      Object.assign(this, cursor, seen)
+      this.waitGiftList.push(...banners)
+      this.waitSvgaGiftList.push(...animations)
+      this.waitFullSvgaGiftList.push(...animations)
+      this.waitDanMuList.push(...comments)
+    },
+
+    /** Seconds until `endTime`, by the clock of the service. */
+    setCountdown({ startTime, endTime }: { startTime: number; endTime: number }) {
+      clearInterval(countdownTimer)
+      this.countdown = 0
+      if (endTime <= startTime) return
+      const tick = () => {
+        this.countdown = Math.max(0, endTime - serverSeconds())
+        if (!this.countdown) clearInterval(countdownTimer)
+      }
+      countdownTimer = setInterval(tick, 1000)
+      tick()
+    },
+
+    /** A game is over: its result, then the room's next game. Once for each game, and again with the next status if it failed. */
+    async finishGame(nextGId: number) {
+      const { gameName, gameId } = this
+      if (!gameName || finishing === gameId) return
+      finishing = gameId
+      if (finished !== gameId) {
+        const result = await roomPages[gameName].result(gameId)
+        if (this.gameId !== gameId) return
+        this.gameOverData = result
+        finished = gameId
+        for (const medal of result?.medalCompleteList ?? []) useGame().pushWaitMedalArr(medal)
+      }
+      await this.joinNewGame(nextGId)
+      finishing = 0
+    },
+
+    async joinNewGame(gId: number) {
+      const { gameName, roomId, bolSpectator } = this
+      if (!gameName) return
+      const join = Object.values(roomKinds).find(({ route }) => route === gameName)!.join
+      const reply = await API.game.submitAction({ actionType: bolSpectator ? 'spectate' : join, gId, source: 1 }).catch(() => undefined)
+      if (this.roomId !== roomId) return
+      if (reply?.error.errno === code.ok) return this.startGameStatusPolling(reply.gId || gId)
+      // The old game is asked for whole once more, and leads here again.
+      this.version = 0
+      if (reply) toast(reply.error.usermsg || '加入新的游戏失败')
+    },
+
+    // Out of the room
+
+    /** The page is left, or (without `navigate`) was closed. */
+    async quitGame(navigate = true) {
+      const { gameId, roomId, isStart, bolSpectator } = this
+      if (!gameId) return
+      const playing = isStart && !bolSpectator
+      if (playing && navigate) return toast('游戏中不可以退出房间')
+      // Nobody hears or sees a room whose page has gone, whatever the service says. A running game keeps the seat.
+      if (!navigate) this.clearGameStore(false)
+      this.progressGame = playing
+      if (playing) return
+      this.appOpenZoomId = 0
+      const reply = await API.game.submitAction({ actionType: bolSpectator ? 'spectateout' : 'leave', gId: gameId }).catch(() => undefined)
+      if (!navigate || this.roomId !== roomId) return
+      if (reply?.error.errno === code.ok) this.clearGameStore()
+      else toast(reply ? reply.error.usermsg || '游戏中不可以退出房间' : OFFLINE)
+    },
+
+    /** Forgets the room, whichever way it was left, and takes the player off its page. */
+    clearGameStore(navigate = true) {
+      this.stopGameStatusPolling()
+      clearInterval(countdownTimer)
+      this.setGameId(0)
+      this.setRoomId(0)
+      this.$patch((held) => void Object.assign(held, emptyRoom()))
+      useGame().setInGame(false)
+      goOut()
+      if (navigate) closeRoomPage()
+    },
+  },
+})
