@@ -3,12 +3,13 @@ import tailwindcss from '@tailwindcss/vite'
 import vue from '@vitejs/plugin-vue'
 import icons from 'unplugin-icons/vite'
 import { defineConfig } from 'vitest/config'
+import { start } from './vite.start.ts'
 
 const folder = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 
 export default defineConfig({
   root: folder('./app'),
-  plugins: [vue(), tailwindcss(), icons({ compiler: 'vue3', scale: 1 })],
+  plugins: [vue(), tailwindcss(), icons({ compiler: 'vue3', scale: 1 }), start()],
   resolve: { alias: { '@': folder('./app') } },
   build: {
     outDir: folder('./dist'),

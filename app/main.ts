@@ -2,6 +2,18 @@ import { createPinia } from 'pinia'
 import { createApp } from 'vue'
 import App from './App.vue'
 import { router } from './navigation'
+import { storage } from './platform/storage'
+import { socket } from './socket'
+import './start/first'
 import './styles/main.css'
 
-createApp(App).use(createPinia()).use(router).mount('#app')
+const app = createApp(App).use(createPinia()).use(router)
+
+// Until the first page is here, the picture in the document stands for the app and can offer another try.
+try {
+  await router.isReady()
+  app.mount('#app')
+  if (storage.get('uid')) socket.open()
+} catch {
+  document.body.classList.add('failed')
+}

@@ -1,0 +1,34 @@
+import { shallowRef } from 'vue'
+import type { Heartbeat, SocketEnvelope } from '../protocol/socket'
+import { config } from './config'
+import { device } from './platform/device'
+import { storage } from './platform/storage'
+import { createLine } from './start/line'
+
+/** What the notices do is fetched with the first connection, so that it costs the first page nothing. */
+const notices = (use: (effects: typeof import('./start/notices')) => unknown) =>
+  import('./start/notices').then(use).catch((error) => console.warn('A notice was lost:', error))
+
+/** Whether the service can be reached, as far as the phone knows. */
+export const connected = shallowRef(true)
+
+const heartbeat = (): Heartbeat => ({ type: 'heart', msg: '心跳检测', event: 'heartbeat', content: 'ping', deviceId: device.id() })
+
+/** The app-wide line to the service: notices for the signed-in player. Rooms have their own ways. */
+export const socket = createLine<SocketEnvelope>({
+  address() {
+    const uId = storage.get<string>('uid')
+    return uId && `${config.ws}?${new URLSearchParams({ uId, appSource: String(config.appSource) })}`
+  },
+  heartbeat: () => JSON.stringify(heartbeat()),
+  onOpen: () => void notices(({ refreshTalks }) => refreshTalks()),
+  onStanding: (stands) => (connected.value = stands),
+  onNotice: (notice) => void notices(({ receive }) => receive(notice)),
+  onNobody: () => void notices(({ leave }) => leave()),
+})
+
+device.onNetwork((online) => {
+  if (online) socket.check()
+  else connected.value = false
+})
+device.onVisible((visible) => visible && socket.check())

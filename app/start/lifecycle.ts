@@ -1,0 +1,54 @@
+import { statistics } from '@/api/statistics'
+import { open } from '@/navigation'
+import { shell } from '@/platform/app'
+import { device } from '@/platform/device'
+import { storage } from '@/platform/storage'
+import { useGame } from '@/store/game'
+import { useMyGame } from '@/store/my_game'
+import { readLink } from './links'
+
+const DAY = 86_400_000
+
+/** In the first week, tells once a day that a new player came back. */
+function reportNewcomer() {
+  const first = storage.get<number>('firstCidTime')
+  if (!first) return storage.set('firstCidTime', Date.now())
+  const day = Math.ceil((Date.now() - first) / DAY)
+  const today = new Date().toLocaleDateString()
+  if (day < 2 || day > 7 || storage.get('lastRecordDate') === today) return
+  storage.set('lastRecordDate', today)
+  void statistics.submit('新用户-打开App', { deviceId: device.id(), firstCidTime: first, openAppTime: Date.now() })
+}
+
+/** The links that were followed last. They belong to the phone: the next player must not follow them again. */
+const followed = { room: 0, page: 0 }
+
+/** Does what the link that opened the app asks for, once. A page waits until somebody is signed in. */
+export function followLink() {
+  const link = readLink(shell.launchText())
+  if (!link) return
+  const { t } = link
+  if ('roomId' in link) {
+    useMyGame().setAppOpenZoomId(t && t !== followed.room ? link.roomId : 0)
+    followed.room = t ?? followed.room
+  } else if (storage.get('uid') && (!t || t !== followed.page)) {
+    followed.page = t ?? followed.page
+    void open(link.page)
+  }
+}
+
+function show() {
+  followLink()
+  void useGame().reportMedals()
+}
+
+/** A room that was not joined is forgotten, except by a stranger who leaves to read the code for signing in. */
+function hide() {
+  if (storage.get('uid')) useMyGame().setAppOpenZoomId(0)
+}
+
+export function launch() {
+  reportNewcomer()
+  device.onVisible((visible) => (visible ? show() : hide()))
+  show()
+}

@@ -1,0 +1,108 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { AGAIN, BEAT, createLine } from './line'
+
+/** The service's end of each line that was opened. */
+class FakeSocket {
+  static readonly OPEN = 1
+  static all: FakeSocket[] = []
+  readyState = 0
+  sent: string[] = []
+  onopen: (() => void) | null = null
+  onclose: (() => void) | null = null
+  onmessage: ((message: { data: string }) => void) | null = null
+  constructor(readonly url: string) {
+    FakeSocket.all.push(this)
+  }
+  send = (text: string) => this.sent.push(text)
+  close() {
+    this.readyState = 3
+    this.onclose?.()
+  }
+  accept() {
+    this.readyState = 1
+    this.onopen?.()
+  }
+  say = (event: string) => this.onmessage?.({ data: JSON.stringify({ event }) })
+}
+
+let uid: string | undefined
+const ends = { address: () => uid && `ws:${uid}`, heartbeat: () => 'beat', onOpen: vi.fn(), onStanding: vi.fn(), onNotice: vi.fn(), onNobody: vi.fn() }
+let line: ReturnType<typeof createLine>
+const last = () => FakeSocket.all.at(-1)!
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  vi.stubGlobal('WebSocket', FakeSocket)
+  vi.clearAllMocks()
+  FakeSocket.all = []
+  uid = 'me'
+  line = createLine(ends)
+  line.open()
+})
+afterEach(() => line.close())
+
+it('beats while it is answered', () => {
+  last().accept()
+  for (let beats = 1; beats <= 3; beats++) {
+    vi.advanceTimersByTime(BEAT)
+    expect(last().sent).toHaveLength(beats)
+    last().say('heartbeat')
+  }
+  expect(FakeSocket.all).toHaveLength(1)
+})
+
+it('takes no other notice for an answer, and no broken one for a notice', () => {
+  last().accept()
+  vi.advanceTimersByTime(BEAT)
+  last().say('Warning')
+  last().onmessage?.({ data: 'no JSON' })
+  last().onmessage?.({ data: 'null' })
+  expect(ends.onNotice).toHaveBeenCalledExactlyOnceWith({ event: 'Warning' })
+  vi.advanceTimersByTime(BEAT + AGAIN)
+  expect(FakeSocket.all).toHaveLength(2)
+})
+
+it.each([
+  ['a line that stood', true, AGAIN],
+  ['a service that refuses', false, BEAT + AGAIN],
+])('tries again after losing %s', (_name, stood, pause) => {
+  if (stood) last().accept()
+  last().close()
+  vi.advanceTimersByTime(pause - 1)
+  expect(FakeSocket.all).toHaveLength(1)
+  vi.advanceTimersByTime(1)
+  expect(FakeSocket.all).toHaveLength(2)
+  expect(ends.onStanding).toHaveBeenLastCalledWith(false)
+  last().accept()
+  expect(ends.onStanding).toHaveBeenLastCalledWith(true)
+  expect(ends.onOpen).toHaveBeenCalledTimes(stood ? 2 : 1)
+})
+
+it('does not wait when the network or the player comes back', () => {
+  last().accept()
+  line.check()
+  expect(last().sent).toEqual(['beat'])
+  last().close()
+  line.check()
+  expect(FakeSocket.all).toHaveLength(2)
+  vi.advanceTimersByTime(AGAIN)
+  expect(FakeSocket.all).toHaveLength(2)
+})
+
+it('rests once it is closed', () => {
+  last().accept()
+  line.close()
+  line.check()
+  vi.advanceTimersByTime(60_000)
+  expect(FakeSocket.all).toHaveLength(1)
+  expect(vi.getTimerCount()).toBe(0)
+})
+
+it('ends when nobody is signed in any more', () => {
+  last().accept()
+  uid = undefined
+  last().close()
+  vi.advanceTimersByTime(AGAIN)
+  expect(ends.onNobody).toHaveBeenCalledOnce()
+  expect(vi.getTimerCount()).toBe(0)
+})

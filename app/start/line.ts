@@ -1,0 +1,98 @@
+/** The pause between heartbeats, and the time that an answer or a connection may take. */
+export const BEAT = 6000
+/** The pause before a lost line is opened again. */
+export const AGAIN = 2000
+
+interface Ends<Notice> {
+  /** Where to connect, or nothing when nobody is signed in any more. */
+  address(): string | undefined
+  heartbeat(): string
+  onOpen(): void
+  /** Tells whether the other end is there, as often as it is known. */
+  onStanding(stands: boolean): void
+  onNotice(notice: Notice): void
+  /** The line is not wanted any more because nobody is signed in. */
+  onNobody(): void
+}
+
+const parse = <Notice>(text: unknown): Notice | undefined => {
+  try {
+    return (JSON.parse(String(text)) as Notice | null) ?? undefined
+  } catch {
+    return undefined
+  }
+}
+
+/**
+ * A WebSocket that stays: it notices when the other end has gone quiet, and connects anew until it is closed.
+ * While it is wanted, exactly one timer runs: for the next heartbeat, for an answer, or for the next try.
+ */
+export function createLine<Notice extends { event: string }>(ends: Ends<Notice>) {
+  let line: WebSocket | undefined
+  let timer: ReturnType<typeof setTimeout> | undefined
+
+  const wait = (time: number, next: () => void) => {
+    clearTimeout(timer)
+    timer = setTimeout(next, time)
+  }
+
+  function drop() {
+    if (!line) return
+    line.onopen = line.onmessage = line.onclose = null
+    line.close()
+    line = undefined
+  }
+
+  function lose() {
+    drop()
+    ends.onStanding(false)
+    wait(AGAIN, connect)
+  }
+
+  function beat() {
+    line?.send(ends.heartbeat())
+    wait(BEAT, lose)
+  }
+
+  function connect() {
+    drop()
+    const address = ends.address()
+    if (!address) {
+      close()
+      return ends.onNobody()
+    }
+    const fresh = new WebSocket(address)
+    line = fresh
+    wait(BEAT, lose)
+    fresh.onopen = () => {
+      wait(BEAT, beat)
+      // Only a line that stood is opened again at once; a service that refuses is left in peace until the time is up.
+      fresh.onclose = lose
+      ends.onStanding(true)
+      ends.onOpen()
+    }
+    fresh.onmessage = ({ data }) => {
+      const notice = parse<Notice>(data)
+      if (notice?.event !== 'heartbeat') return notice && ends.onNotice(notice)
+      wait(BEAT, beat)
+      ends.onStanding(true)
+    }
+  }
+
+  function close() {
+    clearTimeout(timer)
+    timer = undefined
+    drop()
+  }
+
+  return {
+    open: connect,
+    close,
+    /** The network or the player came back: makes sure now, instead of at the next turn, that the line stands. */
+    check() {
+      if (timer === undefined) return
+      if (line?.readyState === WebSocket.OPEN) beat()
+      else connect()
+    },
+  }
+}

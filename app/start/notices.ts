@@ -1,0 +1,87 @@
+import { nextTick } from 'vue'
+import * as API from '@/api'
+import { toast } from '@/components/kit/toast'
+import { storage } from '@/platform/storage'
+import { socket } from '@/socket'
+import { useActivity } from '@/store/activity'
+import { useDialogue } from '@/store/dialogue'
+import { useGame } from '@/store/game'
+import { useModalManager } from '@/store/modal_manager'
+import { useMyCommon } from '@/store/myCommon'
+import { useMyPublic } from '@/store/my_public'
+import { useNotification } from '@/store/notification'
+import { useUser } from '@/store/user'
+import type { LoginNotice, SocketEnvelope, SocketEvent, SocketEvents } from '../../protocol/socket'
+
+/** Which popup greets the player after signing in. */
+const greetings = { 2: 'initialTopUp', 3: 'groupoid', 6: 'gloryBattlePass', 7: 'newbieJoinGroup' } as const
+
+function greet(notices: LoginNotice[]) {
+  const [first] = notices
+  if (first?.notice_type === 8) useModalManager().showModal('signInReward', first.notice_data)
+  else if (first && greetings[first.notice_type]) useModalManager().showModal(greetings[first.notice_type], notices)
+}
+
+async function addToTalk({ sender_id, receiver_id, data }: SocketEvents['event_talk']) {
+  const me = String(useMyPublic().userInfo.userBase.korvaneId)
+  if (![sender_id, receiver_id].some((id) => String(id) === me)) return
+  void refreshTalks()
+  const dialogue = useDialogue()
+  dialogue.mergeChatList(data)
+  // An open talk scrolls down each time this turns true.
+  dialogue.setScrollNow(false)
+  await nextTick()
+  dialogue.setScrollNow(true)
+}
+
+const percent = (done: number, all: number) => (done < all ? Math.round((done / all) * 100) % 100 : 0)
+
+/** What each notice of the service changes in the app. */
+const effects: { [Event in SocketEvent]?: (content: SocketEvents[Event]) => unknown } = {
+  event_talk: addToTalk,
+  BonusNotice: (prizes) => prizes.forEach((prize) => useUser().pushWinningPrizesList({ ...prize, rType: 'win' })),
+  RegBonusNotice: (prizes) => prizes.forEach((prize) => useUser().pushWinningPrizesList({ ...prize, rType: 'reg' })),
+  LoginNotice: greet,
+  PushNotice: (notice) => useUser().setPushNoticeConetnt(notice),
+  MedalNotice: (medals) => medals.forEach((medal) => useGame().pushWaitMedalArr(medal)),
+  levelUpgradeNotice: (notice) => useModalManager().pushLevelUpgrade(notice),
+  activityBonusNotice: (notice) => useActivity().push_activity_bonus_notice(notice),
+  uploadPercent: ({ successCount, totalCount }) => useActivity().set_json_upload_percent(percent(successCount, totalCount)),
+  redDotEvent: (data) => useNotification().updateRedDotEvent({ data }),
+  Warning: ([warning]) => warning && useModalManager().showModal('importantNotice', warning),
+  joinFamilySuccess: ([family]) => useModalManager().showModal('joinFamily', family),
+  inviteFamilyNotice: ([family]) => useModalManager().showModal('inviteFamilyNotice', family),
+}
+
+/** Does what a notice asks for. One that can't be read fails alone. */
+export async function receive({ event, code, content, young_limit }: SocketEnvelope) {
+  if (event === 'loginout') return signedInElsewhere()
+  if (!storage.get('userInfo')) return
+  if (young_limit === 0) {
+    useDialogue().setYoung(false)
+    useDialogue().chenmiShow = true
+  }
+  if (code !== 200 || content === 'ping') return
+  await (effects[event] as ((content: unknown) => unknown) | undefined)?.(content)
+}
+
+/** The list of private talks, and how many messages in it are unread. */
+export async function refreshTalks() {
+  const reply = await API.chat.serveGetTalkList().catch(() => undefined)
+  if (reply?.code !== 200 || !Array.isArray(reply.data)) return
+  useMyCommon().SET_BADGE_TIME(reply.data.reduce((unread, talk) => unread + Number(talk.unread_num), 0))
+  useDialogue().UPDATE_DIALOGUE(reply.data)
+}
+
+/** Time to read why, before everything is cleared. */
+const READ = 1500
+
+export function leave() {
+  setTimeout(async () => (await import('@/session')).endSession(), READ)
+}
+
+function signedInElsewhere() {
+  socket.close()
+  toast('您的账号已经在别的设备上登录')
+  leave()
+}

@@ -1,0 +1,25 @@
+import { device } from '@/platform/device'
+import { storage } from '@/platform/storage'
+import { useGame } from '@/store/game'
+
+/** What browsers tell of the connection, where they do. */
+interface Connection {
+  saveData?: boolean
+  effectiveType?: string
+}
+
+const pause = (time: number) => new Promise((done) => setTimeout(done, time))
+
+/** Answers as soon as the condition holds; it is looked at again and again. */
+export async function until(holds: () => unknown, every = 1500) {
+  while (!holds()) await pause(every)
+}
+
+const isSlow = () => {
+  const { saveData, effectiveType = '' } = (navigator as { connection?: Connection }).connection ?? {}
+  return saveData || /2g|3g/.test(effectiveType)
+}
+
+/** Somebody is signed in, sits in no room, and has a connection with room to spare. */
+export const atRest = () =>
+  until(() => storage.get('uid') && device.online() && !useGame().inGame && document.visibilityState === 'visible' && !isSlow())

@@ -1,0 +1,81 @@
+/**
+ * Lets the app start without a network, and answers with the files that it keeps. Pages come from the network whenever
+ * there is one, so nobody is left on an old version; replies of the service are never kept.
+ */
+
+/** Filled in by the build: its fingerprint, what the first page needs, and every other script and style. */
+declare const __BUILD__: string
+declare const __FIRST__: string[]
+declare const __REST__: string[]
+
+interface WorkerEvent extends Event {
+  waitUntil(work: Promise<unknown>): void
+}
+interface FetchEvent extends WorkerEvent {
+  request: Request
+  respondWith(answer: Promise<Response>): void
+}
+const worker = globalThis as unknown as {
+  skipWaiting(): Promise<void>
+  clients: { claim(): Promise<void> }
+  addEventListener<E extends WorkerEvent>(name: string, listener: (event: E) => void): void
+}
+
+const OWN = `app ${__BUILD__}`
+const PAGE = '/'
+
+worker.addEventListener('install', (event) =>
+  event.waitUntil(
+    caches
+      .open(OWN)
+      .then((cache) => cache.addAll([PAGE, ...__FIRST__]))
+      .then(() => worker.skipWaiting()),
+  ),
+)
+
+/** The version before stays as well: a page that is still open may need more of it. */
+worker.addEventListener('activate', (event) =>
+  event.waitUntil(
+    caches
+      .keys()
+      .then((names) => names.filter((name) => name.startsWith('app ')).slice(0, -2))
+      .then((old) => Promise.all(old.map((name) => caches.delete(name))))
+      .then(() => worker.clients.claim()),
+  ),
+)
+
+/** The app says that it is at rest: the other pages are fetched, so that they open at once, and without a network. */
+worker.addEventListener('message', (event) =>
+  event.waitUntil(
+    caches.open(OWN).then(async (cache) => {
+      for (const file of __REST__) if (!(await cache.match(file))) await cache.add(file)
+    }),
+  ),
+)
+
+const page = async (request: Request) => {
+  const answer = await fetch(request).catch(() => undefined)
+  if (answer && answer.status < 500) return answer
+  return (await (await caches.open(OWN)).match(PAGE)) ?? answer ?? Response.error()
+}
+
+const file = async (request: Request) => (await caches.match(request)) ?? fetch(request)
+
+/** Pictures of the app: from the network, which mostly means from the browser's own memory, or else the last copy. */
+const picture = async (request: Request) => {
+  const cache = await caches.open(OWN)
+  const answer = await fetch(request).catch(() => undefined)
+  if (!answer?.ok) return (await cache.match(request)) ?? answer ?? Response.error()
+  void cache.put(request, answer.clone())
+  return answer
+}
+
+worker.addEventListener('fetch', (event: FetchEvent) => {
+  const { request } = event
+  const { origin, pathname } = new URL(request.url)
+  if (request.method !== 'GET' || request.headers.has('range')) return
+  if (request.mode === 'navigate') event.respondWith(page(request))
+  else if (origin !== location.origin) return
+  else if (pathname.startsWith('/static/')) event.respondWith(picture(request))
+  else if (/\.(js|css|webp|png|jpe?g|svg|mp3|wav|svga)$/.test(pathname)) event.respondWith(file(request))
+})
