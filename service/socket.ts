@@ -2,6 +2,7 @@ import type { FastifyInstance } from 'fastify'
 import { type WebSocket, WebSocketServer } from 'ws'
 import type { AccountId } from '../protocol/records'
 import type { Heartbeat, SocketEvent, SocketEvents } from '../protocol/socket'
+import type { Account } from './accounts/account'
 import { askerOf, onReplaced, tokenOf } from './accounts/sessions'
 
 /** One lasting line to each signed-in phone. The service speaks; the phone only shows that it is still there. */
@@ -23,6 +24,10 @@ export function tell<Event extends SocketEvent>(uId: AccountId, event: Event, co
   return Boolean(heard)
 }
 
+const arrivals: ((account: Account) => void)[] = []
+/** Tells when somebody's phone is there to listen: the moment for what waited. */
+export const onArrival = (listener: (account: Account) => void) => void arrivals.push(listener)
+
 /** The phone is no longer signed in: it is told so once, and the line ends. */
 function dismiss(line: WebSocket) {
   if (line.readyState !== line.OPEN) return
@@ -42,8 +47,9 @@ function isHeartbeat(text: string): boolean {
 
 function connect(line: WebSocket, token: string | undefined, claimed: string | null) {
   line.on('error', () => line.terminate())
-  const uId = askerOf(token)?.account.uId
-  if (!uId || (claimed && claimed !== uId)) return dismiss(line)
+  const account = askerOf(token)?.account
+  if (!account || (claimed && claimed !== account.uId)) return dismiss(line)
+  const { uId } = account
 
   const own = lines.get(uId) ?? new Set()
   lines.set(uId, own.add(line))
@@ -57,6 +63,7 @@ function connect(line: WebSocket, token: string | undefined, claimed: string | n
     if (askerOf(token)?.account.uId === uId) say(line, 'heartbeat', 'pong')
     else dismiss(line)
   })
+  for (const welcome of arrivals) welcome(account)
 }
 
 /** Ends lines whose phone vanished without a word. Browsers answer a ping by themselves, even while they sleep. */
