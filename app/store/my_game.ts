@@ -369,6 +369,7 @@ export const useMyGame = defineStore('my_game', {
     clearGameStore(navigate = true) {
       this.stopGameStatusPolling()
       clearInterval(countdownTimer)
+      finishing = finished = 0
       this.setGameId(0)
       this.setRoomId(0)
       this.$patch((held) => void Object.assign(held, emptyRoom()))

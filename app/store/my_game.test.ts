@@ -1,0 +1,265 @@
+import '../../tests/browser'
+import { createPinia, setActivePinia } from 'pinia'
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import * as API from '@/api'
+import { shownToast } from '@/components/kit/toast'
+import { storage } from '@/platform/storage'
+import { accompany } from '@/room/companions'
+import type { StorytellerStatus } from '../../protocol/status'
+import { useMyGame } from './my_game'
+
+const pages = vi.hoisted(() => ({ openRoomPage: vi.fn(async () => true), closeRoomPage: vi.fn() }))
+vi.mock('@/room/page', () => pages)
+
+const ok = { errno: 200, errmsg: '', usermsg: '' }
+const refused = (usermsg = '', errno = 500) => ({ error: { errno, errmsg: usermsg, usermsg } })
+
+/** A status as the service sends it, as far as the store reads it. */
+const status = (version: number, given: { status?: number; nextGId?: number; spectator?: 0 | 1 } = {}) =>
+  ({
+    version,
+    game: { status: given.status ?? 1000, round: 0, serverTime: 0, statusStartTime: 0, overTime: 0, statusData: {} },
+    zroom: { num: 12, type: 0, lockSeats: [], roleConfig: { max: 12 }, backGroundIndex: 1, hostBackGroundList: [] },
+    user: { isHost: 1 },
+    userList: { userNum: 1, user: [{ isEmpty: 1 }] },
+    bolSpectator: given.spectator ?? 0,
+    spectatorNum: 0,
+    msgList: { msgNum: 0, msg: [] },
+    lastMId: 0,
+    nextGId: given.nextGId ?? 0,
+  }) as unknown as StorytellerStatus
+
+const room = { gId: 70, zId: 1234, gType: 1, zType: 2, source: 1 }
+const place = { gameName: 'game_dvn', gameId: 70, roomId: 1234 } as const
+
+const setUp = () => ({
+  check: vi.spyOn(API.game, 'checkStartGame').mockResolvedValue({ error: ok, realNameStatus: 1, youngStatus: 2, creditScore: 100 }),
+  act: vi.spyOn(API.game, 'submitAction').mockResolvedValue({ error: ok }),
+  match: vi.spyOn(API.game, 'quickGame').mockResolvedValue({ error: ok, zroom: { gId: 70, zId: 1234, gameType: 1, zType: 2, source: 1 } }),
+  poll: vi.spyOn(API.my_game, 'gameDvn').mockResolvedValue({ code: 200, message: '', data: status(1) }),
+  feed: vi.spyOn(API.my_game, 'gameMessage').mockResolvedValue({ code: 200, message: '', data: 'ping' }),
+  result: vi.spyOn(API.gameB, 'real_overdata').mockResolvedValue({ code: 200, message: '', data: undefined }),
+})
+let api: ReturnType<typeof setUp>
+let game: ReturnType<typeof useMyGame>
+const sent = () => api.act.mock.calls.map(([given]) => given.actionType)
+const soon = (milliseconds = 0) => vi.advanceTimersByTimeAsync(milliseconds)
+
+beforeEach(() => {
+  vi.restoreAllMocks()
+  vi.useFakeTimers({ now: Date.parse('2026-03-04T12:00:00Z') })
+  storage.clear()
+  pages.openRoomPage.mockReset().mockResolvedValue(true)
+  pages.closeRoomPage.mockReset()
+  shownToast.value = undefined
+  setActivePinia(createPinia())
+  api = setUp()
+  game = useMyGame()
+})
+afterEach(() => game.clearGameStore(false))
+
+/** In the room, with its first status applied. */
+async function inRoom(given?: Parameters<typeof status>[1]) {
+  api.poll.mockResolvedValue({ code: 200, message: '', data: status(1, given) })
+  await game.joinGame(room)
+  await game.enterRoom(place)
+  await soon()
+}
+
+describe('at the door', () => {
+  it('asks once for several looks at the home page, a second after the last', async () => {
+    game.checkStartGame()
+    await soon(600)
+    game.checkStartGame()
+    await soon(999)
+    expect(api.check).not.toHaveBeenCalled()
+    await soon(1)
+    expect(api.check).toHaveBeenCalledTimes(1)
+    expect(game.progressGame).toBe(false)
+  })
+
+  it('leads back to a running game, and then looks for no other', async () => {
+    api.check.mockResolvedValue({ error: ok, realNameStatus: 0, youngStatus: 2, gId: 9, zId: 4321, zroomZtype: 2, zroomGametype: 2, zroomSource: 1 })
+    await game.fastGame('game_dvn')
+    expect(api.match).not.toHaveBeenCalled()
+    expect(pages.openRoomPage).toHaveBeenCalledWith({ gameName: 'game_dvn_ai', gameId: 9, roomId: 4321 })
+  })
+
+  it('waits for the start check and then finds the room that was asked for', async () => {
+    await game.fastGame('game_dvn')
+    expect(api.match).toHaveBeenCalledWith({ actionType: 'fastDravel', source: 1, gameType: 1 })
+    expect(sent()).toEqual(['draveljoin'])
+  })
+
+  it.each([
+    ['nobody without a verified name', { realNameStatus: 0, youngStatus: 2 }, 'realNameStatusShow'],
+    ['no teenager on a Wednesday', { realNameStatus: 1, youngStatus: 1 }, 'youngStatusShow'],
+  ] as const)('lets in %s, whichever road they take', async (_who, answer, dialog) => {
+    api.check.mockResolvedValue({ error: ok, ...answer })
+    for (const road of [() => game.joinGame(room), () => game.spectateGame(room), () => game.searchGame(1234), () => game.createGame({ gameRouter: 'game_dvn', gameNum: 1 })]) {
+      game[dialog] = false
+      await road()
+      expect(game[dialog]).toBe(true)
+    }
+    expect(sent()).toEqual([])
+    expect(api.match).not.toHaveBeenCalled()
+  })
+
+  it('says so when the network is away, and can be tried again', async () => {
+    api.check.mockRejectedValueOnce(new Error())
+    await game.fastGame('game_dvn')
+    expect(shownToast.value?.text).toContain('无网络')
+    await game.fastGame('game_dvn')
+    expect(sent()).toEqual(['draveljoin'])
+  })
+})
+
+describe('coming in', () => {
+  it('watches where no seat is free', async () => {
+    api.act.mockResolvedValueOnce(refused('房间已满'))
+    await game.joinGame(room)
+    expect(sent()).toEqual(['draveljoin', 'spectate'])
+    expect(pages.openRoomPage).toHaveBeenCalledWith(place)
+  })
+
+  it('keeps nothing of a room that lets nobody in', async () => {
+    api.act.mockResolvedValue(refused('房间已解散'))
+    await game.joinGame(room)
+    expect(shownToast.value?.text).toBe('房间已解散')
+    expect([game.gameId, game.roomId]).toEqual([0, 0])
+  })
+
+  it('knows no other kinds of room', async () => {
+    await game.joinGame({ ...room, gType: 3 })
+    expect(shownToast.value?.text).toBe('房间类型不存在')
+    expect(sent()).toEqual([])
+  })
+
+  it('leaves a room again whose page did not open', async () => {
+    pages.openRoomPage.mockResolvedValue(false)
+    await game.joinGame(room)
+    expect(sent()).toEqual(['draveljoin', 'leave'])
+    expect(game.gameId).toBe(0)
+  })
+})
+
+describe('in the room', () => {
+  it('asks every two seconds, with the version that it shows', async () => {
+    await inRoom()
+    api.poll.mockClear()
+    await soon(4000)
+    expect(api.poll.mock.calls).toEqual([[{ gameId: 70, version: 1 }], [{ gameId: 70, version: 1 }]])
+  })
+
+  it('drops an answer that is older than what it shows, or belongs to a room that was left', async () => {
+    await inRoom()
+    api.poll.mockResolvedValue({ code: 200, message: '', data: status(5, { status: 7000 }) })
+    await game.refreshStatus()
+    api.poll.mockResolvedValue({ code: 200, message: '', data: status(4, { status: 4000 }) })
+    await game.refreshStatus()
+    expect(game.gameStatus).toBe(7000)
+
+    let answer = (_reply: Awaited<ReturnType<typeof api.poll>>) => {}
+    api.poll.mockReturnValue(new Promise((done) => (answer = done)))
+    void game.refreshStatus()
+    game.clearGameStore()
+    answer({ code: 200, message: '', data: status(6, { status: 7000 }) })
+    await soon()
+    expect(game.gameStatus).toBe(0)
+  })
+
+  it.each([
+    [440, '您已被踢出房间'],
+    [441, '因长时间离线，您已离开房间'],
+  ])('ends with code %i', async (code, text) => {
+    await inRoom()
+    api.poll.mockResolvedValue({ code, message: '' })
+    await game.refreshStatus()
+    expect(pages.closeRoomPage).toHaveBeenCalled()
+    expect([game.gameId, game.gameName, shownToast.value?.text]).toEqual([0, '', text])
+    api.poll.mockClear()
+    await soon(10_000)
+    expect(api.poll).not.toHaveBeenCalled()
+  })
+
+  it('moves on to the next game once, with the result of the last', async () => {
+    await inRoom({ status: 7000 })
+    const result = { gameResult: 2, addExperience: 10, medalCompleteList: [] }
+    api.result.mockResolvedValue({ code: 200, message: '', data: result as never })
+    api.poll.mockImplementation(async ({ gameId }) => ({ code: 200, message: '', data: gameId === 70 ? status(2, { status: 15_000, nextGId: 71 }) : status(3) }))
+    api.act.mockClear()
+    await soon(6000)
+    expect(sent()).toEqual(['draveljoin'])
+    expect(api.result).toHaveBeenCalledTimes(1)
+    expect([game.gameId, game.gameStatus, game.gameOverData]).toEqual([71, 1000, result])
+  })
+
+  it('tries the next game again when it was refused, and goes without a result that never comes', async () => {
+    await inRoom({ status: 7000 })
+    api.result.mockRejectedValue(new Error())
+    api.poll.mockImplementation(async ({ gameId }) => ({ code: 200, message: '', data: gameId === 70 ? status(2, { status: 15_000, nextGId: 71 }) : status(3) }))
+    api.act.mockResolvedValueOnce(refused())
+    await soon(12_000)
+    expect(game.gameId).toBe(71)
+  })
+})
+
+describe('going out', () => {
+  it('stays, polling, while the service refuses to let go', async () => {
+    await inRoom()
+    api.act.mockResolvedValue(refused('游戏中不可以退出房间', 451))
+    await game.quitGame()
+    expect(game.gameId).toBe(70)
+    expect(shownToast.value?.text).toBe('游戏中不可以退出房间')
+    api.poll.mockClear()
+    await soon(2000)
+    expect(api.poll).toHaveBeenCalledTimes(1)
+  })
+
+  it('asks nothing in the middle of a game, unless one only watches', async () => {
+    await inRoom({ status: 7000 })
+    api.act.mockClear()
+    await game.quitGame()
+    expect([sent(), shownToast.value?.text]).toEqual([[], '游戏中不可以退出房间'])
+
+    await inRoom({ status: 7000, spectator: 1 })
+    api.act.mockClear()
+    await game.quitGame()
+    expect(sent()).toEqual(['spectateout'])
+  })
+
+  it('leaves nothing behind, even when the voice fails', async () => {
+    const voice = { enter: vi.fn(), leave: vi.fn(() => Promise.reject(new Error('no engine'))) }
+    const forget = accompany(voice)
+    vi.spyOn(console, 'error').mockImplementation(() => {})
+    await inRoom({ status: 7000, spectator: 1 })
+    expect(voice.enter).toHaveBeenCalledWith(place)
+    await game.quitGame()
+    forget()
+    expect(voice.leave).toHaveBeenCalledTimes(1)
+    expect(pages.closeRoomPage).toHaveBeenCalledTimes(1)
+    expect([game.gameId, game.gameName, game.gameStatus, game.isStart, game.bolSpectator, game.firstRequest]).toEqual([0, '', 0, false, false, false])
+  })
+
+  it('ends voice and polls with the page, and finds the running game again from home', async () => {
+    await inRoom({ status: 7000 })
+    api.act.mockClear()
+    await game.quitGame(false)
+    expect([game.gameId, sent(), game.progressGame]).toEqual([0, [], true])
+  })
+})
+
+describe('what the phone keeps', () => {
+  it('resets the volumes with another room, and the notes with another game', () => {
+    game.setRoomId(1234)
+    game.setRoooStorageInfo({ callVolume: 40 })
+    game.setGameId(70)
+    game.setGameStorageInfo({ userRoleMark: { 10001: 3 } })
+    game.setRoomId(1234)
+    expect(game.rooomStorageInfo).toMatchObject({ callVolume: 40, soundEffectVolume: 100 })
+    game.setGameId(71)
+    game.setRoomId(1235)
+    expect(game.rooomStorageInfo.callVolume).toBe(100)
+    expect(game.gameStorageInfo).toEqual({})
+  })
+})
