@@ -1,0 +1,228 @@
+import { afterEach, describe, expect, it, vi } from 'vitest'
+import type { RoomTypeCode } from '../../protocol/rooms'
+import type { RoomStatus } from '../../protocol/status'
+import { type Account, createAccount } from '../accounts/account'
+import { Refusal } from '../api'
+import { games } from '../games'
+import type { Game, Phase } from '../games/game'
+import { act } from './actions'
+import { join, leave, watch } from './coming'
+import { passDoor } from './door'
+import { create } from './finding'
+import { LEADER, WATCHING } from './kinds'
+import { beat } from './loop'
+import { rollCall } from './presence'
+import { personIn, placeOf, type Room, rooms } from './room'
+import { whoSits } from './seats'
+import { statusText } from './view'
+
+const player = (nickName: string, more: Partial<Account> = {}) => createAccount({ nickName, registered: 1, ...more })
+const seatOf = (room: Room, { uId }: Account) => personIn(room.round, uId)?.seat
+const isHost = (room: Room, { uId }: Account) => room.host === uId
+
+/** A room with its creator and some more at the table. */
+function table(kind: RoomTypeCode, count: number): [Room, ...Account[]] {
+  const people = Array.from({ length: count }, (_, at) => player(`玩家${at}`))
+  const room = create(people[0]!, kind)
+  for (const guest of people.slice(1)) join(room, guest)
+  return [room, ...people]
+}
+
+const look = (room: Room, viewer: Account, round = room.round): RoomStatus =>
+  JSON.parse(`{"game":{${statusText(room, round, personIn(round, viewer.uId)!, viewer)}`)
+
+describe('the door', () => {
+  const thursday = Date.parse('2026-03-05T20:30:00+08:00')
+  const friday = Date.parse('2026-03-06T20:30:00+08:00')
+  it.each([
+    ['a stranger', {}, thursday, true, true],
+    ['a teenager on Thursday', { young: 1 }, thursday, false, false],
+    ['a teenager on Friday evening', { young: 1 }, friday, true, true],
+    ['somebody with 60 points of credit', { creditScore: 60 }, thursday, true, true],
+    ['somebody with 59', { creditScore: 59 }, thursday, false, true],
+  ] as const)('%s', (name, more, now, mayPlay, mayWatch) => {
+    const account = player(name, more)
+    const lets = (play: boolean) => {
+      try {
+        passDoor(account, { play, now })
+        return true
+      } catch (error) {
+        return !(error instanceof Refusal)
+      }
+    }
+    expect([lets(true), lets(false)]).toEqual([mayPlay, mayWatch])
+  })
+})
+
+describe('seats', () => {
+  it('gives each one seat in one room, and the same again to who comes back', () => {
+    const [room, , guest] = table('0_1', 3)
+    const seat = seatOf(room, guest!)
+    join(room, guest!)
+    expect(seatOf(room, guest!)).toBe(seat)
+    const other = create(guest!, '3_1')
+    expect([seatOf(room, guest!), placeOf(guest!.uId)]).toEqual([undefined, other])
+  })
+
+  it('refuses whoever comes to a full table, but lets them watch; a robot gives up its seat', () => {
+    const [room] = table('3_1', 3)
+    const robot = player('机器人', { robot: 1 })
+    join(room, robot)
+    const [late, later] = [player('晚来'), player('更晚')]
+    join(room, late)
+    expect([seatOf(room, late), seatOf(room, robot)]).toEqual([3, undefined])
+    expect(() => join(room, later)).toThrow('房间已满')
+    watch(room, later)
+    expect(seatOf(room, later)).toBe(WATCHING)
+  })
+
+  it('passes the host on to a person before a robot, and closes behind the last person', () => {
+    const [room, host, friend] = table('2_1', 1)
+    void friend
+    const robot = player('机器人', { robot: 1 })
+    const guest = player('客人')
+    join(room, robot)
+    join(room, guest)
+    expect(seatOf(room, host!)).toBe(LEADER)
+    leave(room, host!.uId)
+    expect([isHost(room, guest), seatOf(room, guest)]).toEqual([true, LEADER])
+    leave(room, guest.uId)
+    expect([rooms.has(room.zId), placeOf(robot.uId)]).toEqual([false, undefined])
+  })
+
+  it('swaps the seats of storyteller and player when the host is changed', () => {
+    const [room, host, guest] = table('2_1', 2)
+    act(room, host!.uId, 'changehost', { yUId: String(guest!.korvaneId) })
+    expect([seatOf(room, host!), seatOf(room, guest!), isHost(room, guest!)]).toEqual([0, LEADER, true])
+  })
+})
+
+describe('who may do what', () => {
+  it.each([
+    ['ready', 'guest', {}, ''],
+    ['ready', 'watcher', {}, '请先入座'],
+    ['spectatetree', 'guest', {}, ''],
+    ['spectatesit', 'watcher', { seqId: '4' }, ''],
+    ['spectatesit', 'watcher', { seqId: '1' }, '这个座位坐不了'],
+    ['spectatesit', 'watcher', { seqId: '9' }, '这个座位坐不了'],
+    ['spectatesit', 'watcher', { seqId: '' }, '这个座位坐不了'],
+    ['spectatesit', 'guest', { seqId: '4' }, '你已经入座'],
+    ['kickout', 'guest', { yUId: 'host' }, '只有房主可以操作'],
+    ['kickout', 'host', { yUId: 'guest' }, ''],
+    ['kickout', 'host', { yUId: 'host' }, '该玩家不在房间内'],
+    ['kickout', 'host', { yUId: '1' }, '该玩家不在房间内'],
+    ['changehost', 'host', { yUId: 'watcher' }, '只能移交给座位上的玩家'],
+    ['dravelstart', 'guest', {}, '只有房主可以操作'],
+    ['dravelstart', 'host', {}, '至少需要5名玩家'],
+    ['dravelvote', 'guest', {}, '现在不能这样做'],
+    ['constructor', 'guest', {}, '现在不能这样做'],
+    ['ready', 'stranger', {}, '你不在这个房间'],
+  ])('%s by the %s with %o: %s', (action, who, given, refusal) => {
+    const [room, host, guest] = table('0_1', 2)
+    const people: Record<string, Account> = { host: host!, guest: guest!, watcher: player('观众'), stranger: player('路人') }
+    watch(room, people.watcher!)
+    const yUId = 'yUId' in given ? String(people[given.yUId!]?.korvaneId ?? given.yUId) : undefined
+    const attempt = () => act(room, people[who]!.uId, action, { ...given, yUId })
+    if (refusal) expect(attempt).toThrow(refusal)
+    else expect(attempt).not.toThrow()
+  })
+})
+
+/** Two phases of a second each, in which every seat holds a secret of its own. */
+const toy: Game<Phase & { secrets: Record<number, number> }> = {
+  start: ({ seats }, { now, after }) => ({ status: 4000, round: 1, since: now, until: after(1), secrets: Object.fromEntries(seats.map((seat) => [seat, seat + 1])) }),
+  tick: (state, { now, after }) => ({ ...state, status: state.status === 4000 ? 7000 : 8000, since: now, until: after(1) }),
+  act(state, seat, { name }, { now }) {
+    if (name !== 'question' || seat !== 0) throw new Refusal('还没轮到你')
+    return { ...state, status: 7000, since: now, until: 0 }
+  },
+  view: ({ secrets }, seat) => ({ game: { statusData: {} }, seats: seat in secrets ? { [seat]: { selfRole: secrets[seat] } } : {} }),
+  robot: () => undefined,
+  over: 8000,
+}
+
+describe('a game', () => {
+  afterEach(() => {
+    delete games['3_1']
+    vi.restoreAllMocks()
+  })
+
+  function playing(game: Game = toy) {
+    games['3_1'] = game
+    const [room, host, guest] = table('3_1', 2)
+    act(room, guest!.uId, 'ready', {})
+    act(room, host!.uId, 'start', {})
+    return { room, host: host!, guest: guest! }
+  }
+  const later = (room: Room) => beat(room.round.phase.until)
+
+  it('says plainly when it can not be played yet', () => {
+    const [room, host, guest] = table('3_1', 2)
+    expect(() => act(room, host!.uId, 'start', {})).toThrow('有玩家未准备')
+    act(room, guest!.uId, 'ready', {})
+    expect(() => act(room, host!.uId, 'start', {})).toThrow('即将开放')
+    expect(room.round.phase.status).toBe(1000)
+  })
+
+  it('goes from phase to phase, holds its players, and ends in the next game with everybody in their seats', () => {
+    const { room, host, guest } = playing()
+    const first = room.round.gId
+    expect(room.round.phase.status).toBe(1500)
+    later(room)
+    expect(room.round.phase.status).toBe(4000)
+    expect(() => leave(room, guest.uId)).toThrow('游戏中不可以退出房间')
+    expect(() => create(guest, '0_1')).toThrow('游戏中不可以退出房间')
+    expect(() => join(room, player('晚来'))).toThrow('游戏已经开始')
+    later(room)
+    later(room)
+    expect(room.round).toMatchObject({ phase: { status: 1000 } })
+    expect([seatOf(room, host), seatOf(room, guest)]).toEqual([0, 1])
+    expect(look(room, guest, room.last)).toMatchObject({ game: { status: 8000 }, nextGId: room.round.gId })
+    expect(room.last!.gId).toBe(first)
+  })
+
+  it('tells each only the own secret', () => {
+    const { room, host, guest } = playing()
+    const watcher = player('观众')
+    watch(room, watcher)
+    later(room)
+    const roles = (viewer: Account) => look(room, viewer).userList.user.map((seat) => (seat.isEmpty ? undefined : seat.userGame.selfRole))
+    expect([roles(host), roles(guest), roles(watcher)]).toEqual([
+      [1, 0, undefined, undefined],
+      [0, 2, undefined, undefined],
+      [0, 0, undefined, undefined],
+    ])
+    const text = JSON.stringify(look(room, guest))
+    expect(text).not.toContain(host.uId)
+    expect(text).not.toContain(guest.uId)
+  })
+
+  it('takes moves only from whose turn it is', () => {
+    const { room, host, guest } = playing()
+    later(room)
+    expect(() => act(room, guest.uId, 'question', {})).toThrow('还没轮到你')
+    act(room, host.uId, 'question', {})
+    expect(room.round.phase.status).toBe(7000)
+  })
+
+  it('that breaks ends, and the room lives on', () => {
+    vi.spyOn(console, 'error').mockImplementation(() => {})
+    const broken = () => {
+      throw new TypeError('no such seat')
+    }
+    const { room } = playing({ ...toy, tick: broken })
+    later(room)
+    later(room)
+    expect([room.round.phase.status, room.round.people.length]).toEqual([1000, 2])
+  })
+})
+
+it('shows who is away, and frees their seat after a while', () => {
+  const [room, host, guest] = table('0_1', 2)
+  const now = Date.now()
+  personIn(room.round, host!.uId)!.seen = now + 180_000
+  rollCall(now + 11_000)
+  expect(whoSits(room.round, 1)).toMatchObject({ uId: guest!.uId, offline: true })
+  rollCall(now + 181_000)
+  expect([whoSits(room.round, 1), room.removed[guest!.uId]]).toEqual([undefined, 441])
+})
