@@ -18,6 +18,10 @@ export const settings = {
   robots: Number(env.ROBOTS ?? 6),
   /** Answers the developer menu of the rooms, which can end a phase or a game. */
   developer: env.DEVELOPER === '1',
+  /** STUN and TURN servers for voices across networks, such as `stun:stun.example.org,turn:turn.example.org`. */
+  iceServers: env.ICE_SERVERS?.split(',') ?? [],
+  /** The secret that a TURN server shares with this service to let players in. */
+  iceSecret: env.ICE_SECRET,
 }
 
 if (settings.data !== ':memory:') mkdirSync(settings.data, { recursive: true })

@@ -1,18 +1,16 @@
 import type { FastifyInstance } from 'fastify'
-import { type WebSocket, WebSocketServer } from 'ws'
+import type { WebSocket } from 'ws'
 import type { AccountId } from '../protocol/records'
 import type { Heartbeat, SocketEvent, SocketEvents } from '../protocol/socket'
 import type { Account } from './accounts/account'
-import { askerOf, onReplaced, tokenOf } from './accounts/sessions'
+import { askerOf, onReplaced } from './accounts/sessions'
+import { mountLines } from './lines'
 
 /** One lasting line to each signed-in phone. The service speaks; the phone only shows that it is still there. */
 
 const PATH = '/wss/default.io'
-/** A line whose phone has not answered for one round is dead. */
-const ROUND = 30_000
 
 const lines = new Map<AccountId, Set<WebSocket>>()
-const door = new WebSocketServer({ noServer: true, maxPayload: 4096 })
 
 const say = <Event extends SocketEvent>(line: WebSocket, event: Event, content: SocketEvents[Event]) =>
   line.send(JSON.stringify({ event, code: 200, content }))
@@ -46,7 +44,6 @@ function isHeartbeat(text: string): boolean {
 }
 
 function connect(line: WebSocket, token: string | undefined, claimed: string | null) {
-  line.on('error', () => line.terminate())
   const account = askerOf(token)?.account
   if (!account || (claimed && claimed !== account.uId)) return dismiss(line)
   const { uId } = account
@@ -66,26 +63,5 @@ function connect(line: WebSocket, token: string | undefined, claimed: string | n
   for (const welcome of arrivals) welcome(account)
 }
 
-/** Ends lines whose phone vanished without a word. Browsers answer a ping by themselves, even while they sleep. */
-function watch(line: WebSocket) {
-  let alive = true
-  line.on('pong', () => (alive = true))
-  const rounds = setInterval(() => {
-    if (!alive) return line.terminate()
-    alive = false
-    line.ping()
-  }, ROUND)
-  line.on('close', () => clearInterval(rounds))
-}
-
-export function mountSocket(server: FastifyInstance) {
-  server.server.on('upgrade', (request, stream, head) => {
-    const { pathname, searchParams } = new URL(request.url ?? '/', 'http://service')
-    if (pathname !== PATH) return
-    door.handleUpgrade(request, stream, head, (line) => {
-      watch(line)
-      connect(line, tokenOf(request.headers.cookie), searchParams.get('uId'))
-    })
-  })
-  server.addHook('preClose', () => door.clients.forEach((line) => line.terminate()))
-}
+export const mountSocket = (server: FastifyInstance) =>
+  mountLines(server, PATH, (line, session, query) => connect(line, session, query.get('uId')))

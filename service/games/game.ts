@@ -55,6 +55,8 @@ export interface Game<State extends Phase = Phase> {
   tick(state: State, moment: Moment): State
   /** `seat` is the viewer's; -1 watches. Nothing secret leaves but through here. */
   view(state: State, seat: number): View
+  /** Where a seat talks: at the table (0) or in a private room, and whether it may. Where a game says nothing, all talk at the table. */
+  voice?(state: State, seat: number): { place: number; speaks: boolean }
   /** What a robot on this seat does now, if anything. It plays by the same moves as people. */
   robot(state: State, seat: number, moment: Moment): Move | undefined
   /** The phase in which a game is over: the room then opens its next one. */

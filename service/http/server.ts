@@ -4,6 +4,7 @@ import { fileFolders } from '../system/files'
 import { mountOutbox } from '../outbox/page'
 import { mountSocket } from '../socket'
 import { mountUploads } from '../uploads/uploads'
+import { mountVoice } from '../voice/line'
 import { mountStatic, serveFolder } from './static'
 
 /** The one door of the service: operations, files and the app itself. */
@@ -25,6 +26,7 @@ export async function createServer(options: { live: boolean }): Promise<FastifyI
   })
   mountOperations(server)
   mountSocket(server)
+  mountVoice(server)
   mountOutbox(server)
   mountUploads(server)
   for (const { name, path } of fileFolders) serveFolder(server, `/${name}/`, path)

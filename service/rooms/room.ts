@@ -132,6 +132,7 @@ export function closeRoom(room: Room) {
   for (const round of [room.round, room.last]) if (round) byGame.delete(round.gId)
   rooms.delete(room.zId)
   erase.run(room.zId)
+  for (const listener of listeners) listener(room)
 }
 
 export function newcomer(uId: AccountId, robot: boolean): Person {

@@ -1,0 +1,37 @@
+/** The line on which browsers arrange to talk to each other. The voices themselves never pass through the service. */
+
+/** Somebody in a voice channel. */
+export interface VoicePerson {
+  /** The public number. */
+  id: number
+  /** Names this stay in the channel: who reloads the app comes as the same person on a new line. */
+  line: string
+  /** Whether the service lets the others hear this person. */
+  speaks: boolean
+}
+
+/** A STUN or TURN server that helps browsers to find a way to each other. */
+export interface VoiceServer {
+  urls: string[]
+  username?: string
+  credential?: string
+}
+
+/** What one browser tells another about the way to it. */
+export type VoiceSignal =
+  | { description: { type: 'offer' | 'answer'; sdp: string } }
+  | { candidate: { candidate: string; sdpMid: string | null; sdpMLineIndex: number | null } }
+
+export type FromPhone =
+  | { event: 'heartbeat' }
+  /** Takes a place in the channel that the token was given for; with a known `line`, the same place again. */
+  | { event: 'join'; token: string; line: string }
+  | { event: 'signal'; to: string; signal: VoiceSignal }
+
+export type FromVoiceService =
+  | { event: 'heartbeat' }
+  /** Everybody who is in the channel now, the listener included. */
+  | { event: 'people'; people: VoicePerson[]; servers: VoiceServer[] }
+  | { event: 'signal'; from: string; signal: VoiceSignal }
+  /** The channel is not open to this person, or no longer. */
+  | { event: 'refused' }

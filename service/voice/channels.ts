@@ -1,0 +1,83 @@
+import type { FromVoiceService, VoiceSignal } from '../../protocol/voice'
+import type { Account } from '../accounts/account'
+import { onRoomChange } from '../rooms/room'
+import { mayJoin, type Role } from './rights'
+import { serversFor } from './servers'
+import { redeemToken } from './tokens'
+
+/** Who talks with whom. Everybody in a channel is told of every change, and their browsers do the rest. */
+
+export interface Place {
+  account: Account
+  /** Names the stay: who comes back on the same line was never away. */
+  line: string
+  channel: string
+  role: Role
+  say(message: FromVoiceService): void
+}
+
+/** Each listener costs every speaker a connection of its own. */
+const MOST_LISTENERS = 12
+
+/** By room, its private rooms included. */
+const taken = new Map<number, Set<Place>>()
+const roomOf = (channel: string) => Number.parseInt(channel, 10)
+const placesIn = (channel: string) => [...(taken.get(roomOf(channel)) ?? [])].filter((place) => place.channel === channel)
+
+function introduce(channel: string) {
+  const places = placesIn(channel)
+  const people = places.map(({ account, line, role }) => ({ id: account.korvaneId, line, speaks: role === 'speaker' }))
+  for (const { say, account } of places) say({ event: 'people', people, servers: serversFor(account.korvaneId) })
+}
+
+function free(place: Place) {
+  const room = taken.get(roomOf(place.channel))
+  if (!room?.delete(place)) return false
+  if (!room.size) taken.delete(roomOf(place.channel))
+  return true
+}
+
+export function leave(place: Place) {
+  if (free(place)) introduce(place.channel)
+}
+
+/** Takes a place in the channel that the token opens. Whoever has one in this room gives it up. */
+export function enter(account: Account, token: string, line: string, say: Place['say']): Place | undefined {
+  const channel = redeemToken(account.uId, token)
+  const role = channel && mayJoin(account, channel)
+  if (!role) return undefined
+  const others = placesIn(channel).filter((place) => place.account !== account)
+  if (others.some((place) => place.line === line)) return undefined
+  if (role === 'listener' && others.filter((place) => place.role === 'listener').length >= MOST_LISTENERS) return undefined
+
+  const room = taken.get(roomOf(channel)) ?? new Set()
+  const before = [...room].find((place) => place.account === account)
+  const place = { account, line, channel, role, say }
+  taken.set(roomOf(channel), room.add(place))
+  if (before) room.delete(before)
+  introduce(channel)
+  if (before && before.channel !== channel) introduce(before.channel)
+  return place
+}
+
+/** Hands a signal to somebody in the same channel. */
+export function pass(from: Place, to: string, signal: VoiceSignal) {
+  const places = placesIn(from.channel)
+  if (places.includes(from)) places.find(({ line }) => line === to)?.say({ event: 'signal', from: from.line, signal })
+}
+
+/** Rights follow the room: whoever may no longer speak is not heard, and whoever may no longer be here is out. */
+onRoomChange(({ zId }) => {
+  const changed = new Set<string>()
+  for (const place of taken.get(zId) ?? []) {
+    const role = mayJoin(place.account, place.channel)
+    if (role === place.role) continue
+    changed.add(place.channel)
+    if (role) place.role = role
+    else {
+      free(place)
+      place.say({ event: 'refused' })
+    }
+  }
+  changed.forEach(introduce)
+})
