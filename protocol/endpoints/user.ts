@@ -44,10 +44,9 @@ export const user = {
   wechatLogin: main<{ code: string } & Device, SignInReply>('POST sys/wxlogin', { fixed: { type: 1 } }),
   qqLogin: main<QqAccount & Device, SignInReply>('POST sys/qlogin'),
   authLogin: main<Device, SignInReply>('GET Sys/Onclicklogin'),
-  /** Gives a phone number to an account that came through WeChat (1), Apple (2) or QQ (3). */
+  /** Gives a phone number to the signed-in account, which came through WeChat (1), Apple (2) or QQ (3). */
   wehcatBindPhone: main<
-    { areaCode: string; telNum: string; verifyCode: string } & Device &
-      ({ type: 1; code: string } | { type: 2; openid: string } | { type: 3; qqOpenId: string }),
+    { type: 1 | 2 | 3; areaCode: string; telNum: string; verifyCode: string } & Device,
     Pick<SignInReply, 'uId' | 'needReg'>
   >('POST sys/bindphone'),
   bindWechat: main<{ code: string }, Pick<SignInReply, 'needReg'>>('POST sys/bindwechat'),

@@ -31,8 +31,8 @@ const messagesFrom = new Limit(100, HOUR, '验证码发送次数过多，请稍�
 const wrongFor = new Limit(20, DAY, '错误次数过多，请明天再试')
 const wrongFrom = new Limit(50, HOUR, '错误次数过多，请稍后再试')
 
-/** How many messages were sent for this address lately. */
-export const messagesSentFrom = (ip: string) => messagesFrom.count(ip)
+/** This address gets no more messages for now. */
+export const hasNoMessagesLeft = (ip: string) => messagesFrom.isSpent(ip)
 
 function forgetOld(now: number) {
   for (const [key, { sentAt }] of codes) if (now - sentAt > LIFE) codes.delete(key)

@@ -32,10 +32,10 @@ export class Limit {
     if (known && known.count > 0) known.count--
   }
 
-  /** How often it happened lately. */
-  count(key: string) {
+  /** Nothing is left for now. */
+  isSpent(key: string) {
     const known = this.counts.get(key)
-    return known && known.until > Date.now() ? known.count : 0
+    return known !== undefined && known.until > Date.now() && known.count >= this.most
   }
 
   forget(key: string) {

@@ -114,7 +114,7 @@ it('refuses messengers that are not connected, and binds the phone of those that
 
   // The number has an account already: Apple leads there from now on.
   await visitor.call(user.getAuthCode, { telNum: number })
-  const bound = await visitor.call(user.wehcatBindPhone, { type: 2, openid: 'ignored', areaCode: '+86', telNum: number, verifyCode: codeTo(number), ...phoneOfMine })
+  const bound = await visitor.call(user.wehcatBindPhone, { type: 2, areaCode: '+86', telNum: number, verifyCode: codeTo(number), ...phoneOfMine })
   expect(bound).toMatchObject({ code: 200, uId: known.uId })
   connectMessenger('apple', undefined)
 })

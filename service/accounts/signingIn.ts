@@ -3,7 +3,7 @@ import { user } from '../../protocol/endpoints/user'
 import type { SignInReply } from '../../protocol/records'
 import { type Asker, Refusal, serve, serveAll, type Visit } from '../api'
 import { type Account, changeAccount, createAccount, findAccount, forgetAccount } from './account'
-import { messagesSentFrom, sendCode, useCode } from './codes'
+import { hasNoMessagesLeft, sendCode, useCode } from './codes'
 import { mailOf, phoneOf } from './contacts'
 import { HOUR, Limit, MINUTE } from './limits'
 import { identify, isConnected, type Messenger } from './messengers'
@@ -24,7 +24,8 @@ export function welcome(account: Account, visit: Visit): SignInReply {
 
 // By phone
 
-serveAll(user.getVcount, (_params, _asker, { ip }) => ({ outMsgCount: messagesSentFrom(ip) }))
+/** From eleven on, the app offers e-mail first. */
+serveAll(user.getVcount, (_params, _asker, { ip }) => ({ outMsgCount: hasNoMessagesLeft(ip) ? 11 : 0 }))
 
 /** A stranger wants to sign in. Who says that they are signed in wants to add a phone, or to delete the account. */
 function purposeFor(phone: string, asker: Asker | undefined) {
@@ -101,7 +102,7 @@ function joinAccounts(fresh: Account, known: Account) {
   return known
 }
 
-/** Who came through a messenger gives a phone number. The session says who it is, not the credential that comes along. */
+/** Who came through a messenger gives a phone number. Who it is, the session says: a messenger's word is good only once. */
 serve(user.wehcatBindPhone, ({ areaCode, telNum, verifyCode }, { account }, visit) => {
   const phone = phoneOf(areaCode, telNum)
   useCode('bind', phone, verifyCode, visit.ip)

@@ -1,0 +1,30 @@
+import { shallowRef } from 'vue'
+import { granted } from '@/api/granted'
+import { uploadFileToTencentClound, UploadFailed } from '@/api/uploads'
+import { user } from '@/api/user'
+import { toast } from '@/components/kit/toast'
+import { type Area, pictures } from '@/platform/pictures'
+
+const WIDTH = 400
+
+/** Makes a picture of the player's own their portrait. */
+export function useOwnPortrait() {
+  /** How much of it has been sent, while it is being sent. */
+  const percent = shallowRef<number>()
+
+  /** Answers the address of the new portrait; nothing when it failed, and the player knows why. */
+  async function keep(name: string, picture: Blob, part: Area): Promise<string | undefined> {
+    percent.value = 0
+    try {
+      const small = await pictures.compress(picture, WIDTH, part)
+      const picKey = await uploadFileToTencentClound(name, small, (sent) => (percent.value = sent))
+      return (await granted(user.renewpic({ picKey })))?.picUrl
+    } catch (error) {
+      toast(error instanceof UploadFailed ? error.message : '图片无法读取，请换一张')
+    } finally {
+      percent.value = undefined
+    }
+  }
+
+  return { percent, keep }
+}

@@ -1,0 +1,83 @@
+import { user } from '@/api/user'
+import { back, relaunch } from '@/navigation'
+import { storage } from '@/platform/storage'
+import type { SignInReply } from '../../../../protocol/records'
+import type { ApiReply } from '../../../../protocol/replies'
+import type { BoundType } from './enter'
+import { handOver } from './handOver'
+import { thisPhone } from './thisPhone'
+
+/** What a code is good for: where it went, what it is sent to, and how another one is asked for. */
+export interface CodeKind {
+  address: string
+  submit(verifyCode: string): Promise<ApiReply<Partial<SignInReply>>>
+  resend(): Promise<ApiReply>
+  back(): void
+  waiting: string
+  /** When the service refuses without a word, and when it can't be reached. */
+  refused: string
+  failed: string
+}
+
+const signingIn = { waiting: '登录中...', refused: '登录失败', failed: '登录失败，请重试' }
+
+/** The number that the last code went to. */
+const phone = () => ({ telNum: storage.get<string>('phone') ?? '', areaCode: storage.get<string>('areaCode') ?? '+86' })
+
+function phoneSignIn(): CodeKind {
+  const to = phone()
+  return {
+    ...signingIn,
+    address: to.telNum,
+    submit: (verifyCode) => user.sendCode({ ...to, verifyCode, ...thisPhone() }),
+    resend: () => user.getAuthCode(to),
+    back,
+  }
+}
+
+const boundTypes = { wx: 1, ios: 2, qq: 3 } as const
+
+function phoneBinding(type: BoundType): CodeKind {
+  const to = phone()
+  return {
+    waiting: '登录中...',
+    refused: '绑定失败',
+    failed: '绑定失败，请重试',
+    address: to.telNum,
+    submit: (verifyCode) => user.wehcatBindPhone({ type: boundTypes[type], ...to, verifyCode, ...thisPhone() }),
+    resend: () => user.getAuthCode(to),
+    back: () => void relaunch(`/pages/users/login/getPhone?type=${type}`),
+  }
+}
+
+function registration(): CodeKind | undefined {
+  const form = handOver.registration
+  return (
+    form && {
+      ...signingIn,
+      address: form.mail,
+      submit: (verifyCode) => user.emailRegister({ ...form, verifyCode, ...thisPhone() }),
+      resend: () => user.emailCode({ mail: form.mail }),
+      back: () => void relaunch('/pages/users/login/email_register'),
+    }
+  )
+}
+
+const passwordReset = (mail: string): CodeKind => ({
+  waiting: '验证中...',
+  refused: '验证失败',
+  failed: '验证失败，请重试',
+  address: mail,
+  submit: (verifyCode) => user.authmailCode({ mail, verifyCode }),
+  // Not the registration's mail: a code for one thing opens no other.
+  resend: () => user.forgotPassword({ mail }),
+  back,
+})
+
+/** The kind that the address of the page names; nothing when what belongs to it was lost with a reload. */
+export function codeKind(type = '', mail = ''): CodeKind | undefined {
+  if (type === 'wx' || type === 'ios' || type === 'qq') return phoneBinding(type)
+  if (type === '6') return registration()
+  if (type === '7') return passwordReset(mail)
+  return phoneSignIn()
+}

@@ -1,0 +1,45 @@
+/** A part of a picture, in its own points. */
+export interface Area {
+  x: number
+  y: number
+  width: number
+  height: number
+}
+
+/** Pictures that the player has or takes. */
+export interface Pictures {
+  /** Lets the player choose, or take one with the camera. Nothing when they think better of it. */
+  pick(from: 'album' | 'camera', most?: number): Promise<File[]>
+  /** The picture or a part of it, not wider than this, small enough to send, and without where and when it was taken. */
+  compress(picture: Blob, width: number, part?: Area): Promise<Blob>
+}
+
+/** Formats that every phone can show. Telling so also makes iPhones hand over a JPEG in place of their own format. */
+const FORMATS = 'image/jpeg,image/png,image/webp'
+
+export const pictures: Pictures = {
+  pick: (from, most = 1) =>
+    new Promise((resolve) => {
+      const input = document.createElement('input')
+      Object.assign(input, { type: 'file', accept: FORMATS, multiple: most > 1 })
+      if (from === 'camera') input.setAttribute('capture', 'user')
+      input.addEventListener('change', () => resolve([...(input.files ?? [])].slice(0, most)))
+      input.addEventListener('cancel', () => resolve([]))
+      input.click()
+    }),
+
+  async compress(picture, width, part) {
+    const image = await createImageBitmap(picture)
+    const { x, y, ...size } = part ?? { x: 0, y: 0, width: image.width, height: image.height }
+    const scale = Math.min(1, width / size.width)
+    const canvas = new OffscreenCanvas(Math.round(size.width * scale), Math.round(size.height * scale))
+    const paper = canvas.getContext('2d')!
+    // A JPEG has no transparency: what was clear becomes white, not black.
+    paper.fillStyle = '#fff'
+    paper.fillRect(0, 0, canvas.width, canvas.height)
+    paper.imageSmoothingQuality = 'high'
+    paper.drawImage(image, x, y, size.width, size.height, 0, 0, canvas.width, canvas.height)
+    image.close()
+    return canvas.convertToBlob({ type: 'image/jpeg', quality: 0.9 })
+  },
+}
