@@ -1,5 +1,5 @@
 import type { Component } from 'vue'
-import type { RouteRecordRaw } from 'vue-router'
+import type { RouteLocationNormalizedLoaded, RouteRecordRaw } from 'vue-router'
 
 export const HOME = '/pages/tabbar/index/index'
 export const SIGN_IN = '/pages/users/login/index'
@@ -87,13 +87,23 @@ const bare = `
 const files = import.meta.glob<Component>(['./pages/**/[a-z]*.vue', './pages/affair/*/Strategy.vue'], { import: 'default' })
 const notYet = () => import('./components/NotYet.vue')
 
+/**
+ * A page gets from its address what it declares, each as one text. Any further key would become an attribute of its
+ * markup, and a link could then run a script.
+ */
+function declared({ matched, query }: RouteLocationNormalizedLoaded) {
+  const { props = {} } = matched.at(-1)?.components?.default as { props?: object | string[] }
+  const names = (Array.isArray(props) ? props : Object.keys(props)).filter((name) => name in query)
+  return Object.fromEntries(names.map((name) => [name, [query[name]].flat().at(-1)]))
+}
+
 const page = (path: string, meta: RouteRecordRaw['meta']): RouteRecordRaw => {
   const file = files[`./pages/${path}.vue`]
   return {
     path: `/pages/${path}`,
     component: file ?? notYet,
     meta: file ? meta : { title: meta?.title ?? '' },
-    props: (route) => route.query,
+    props: declared,
   }
 }
 
