@@ -98,8 +98,14 @@ export interface Phone {
   page: Page
 }
 
-/** A phone with nothing on it: 390 × 844, touch, Chinese. What goes wrong in its pages fails the test. */
-export async function newPhone(service: Service): Promise<Phone> {
+/** What greets a player on the home page, and the button that sends it away. */
+const greetings = { 你是否是第一次玩Drovask: /老玩家/, 青少年模式: '知道了' }
+
+/**
+ * A phone with nothing on it: 390 × 844, touch, Chinese. What goes wrong in its pages fails the test.
+ * Greetings are sent away as they come, unless the test is about them.
+ */
+export async function newPhone(service: Service, { greeted = false } = {}): Promise<Phone> {
   const context = await (await openBrowser()).newContext({
     baseURL: service.url,
     viewport: { width: 390, height: 844 },
@@ -114,6 +120,9 @@ export async function newPhone(service: Service): Promise<Phone> {
   page.on('pageerror', (error) => {
     throw error
   })
+  for (const [title, button] of Object.entries(greeted ? {} : greetings)) {
+    await page.addLocatorHandler(page.getByRole('dialog', { name: title }), (greeting) => greeting.getByRole('button', { name: button }).tap())
+  }
   return { context, page }
 }
 

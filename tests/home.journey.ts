@@ -1,0 +1,136 @@
+import type { WebSocketRoute } from 'playwright-core'
+import { afterAll, beforeAll, describe, expect, it } from 'vitest'
+import { isTeenagerHour } from '../app/room/door'
+import type { SocketEvent, SocketEvents } from '../protocol/socket'
+import { closeBrowser, newPhone, type Phone, Service, signIn } from './play'
+
+let service: Service
+beforeAll(async () => void (service = await Service.open({ REAL_NAME: '1' })))
+afterAll(async () => {
+  await closeBrowser()
+  await service.close()
+})
+
+/** A player on the home page who may enter rooms. */
+async function verified(): Promise<Phone> {
+  const phone = await newPhone(service)
+  await signIn(service, phone)
+  const uId = await phone.page.evaluate(() => JSON.parse(localStorage.getItem('uid')!) as string)
+  await phone.context.request.post('/u/Idcard', { form: { uId, realName: '李雷', idCard: '11010519491231002X' } })
+  await phone.page.reload()
+  return phone
+}
+
+const rooms = ({ page }: Phone) => page.getByRole('button', { name: /房间号/ })
+
+describe('home', () => {
+  it('asks who a player is before the first room, and then opens it', async () => {
+    const phone = await newPhone(service)
+    const { page } = phone
+    await signIn(service, phone)
+    await rooms(phone).first().tap()
+
+    const form = page.getByRole('dialog', { name: '实名认证' })
+    await form.getByLabel('姓名').fill('李雷')
+    await form.getByLabel('身份证号').fill('110105194912310021')
+    await form.getByRole('button', { name: '确定' }).tap()
+    await page.getByText('身份证号有误，请核对后重新输入').waitFor()
+    await form.getByLabel('身份证号').fill('11010519491231002X')
+    await form.getByRole('button', { name: '确定' }).tap()
+    await form.waitFor({ state: 'detached' })
+
+    await rooms(phone).first().tap()
+    await page.waitForURL('**/pages/game/**')
+  })
+
+  it('finds a room by its number and keeps the number', async () => {
+    const phone = await verified()
+    const { page } = phone
+    const number = /房间号\s*(\d+)/.exec(await rooms(phone).first().innerText())![1]!
+    await page.getByRole('button', { name: '搜索房间' }).tap()
+    for (const digit of number) await page.getByRole('button', { name: digit, exact: true }).tap()
+    await page.getByRole('button', { name: '加入房间' }).tap()
+    await page.waitForURL(`**/pages/game/**zId=${number}**`)
+
+    await page.goto('/')
+    await page.getByRole('button', { name: '搜索房间' }).tap()
+    await page.getByRole('dialog').getByRole('button', { name: number, exact: true }).waitFor()
+  })
+
+  it('opens a room of the chosen kind', async () => {
+    const { page } = await verified()
+    await page.getByRole('button', { name: '创建房间' }).tap()
+    await page.getByRole('radio', { name: /真人说书/ }).tap()
+    await page.getByRole('button', { name: '确定' }).tap()
+    await page.waitForURL('**/pages/game/game_dvn/index**')
+  })
+
+  it('keeps the rooms on screen while there is no network', async () => {
+    const phone = await verified()
+    const { page, context } = phone
+    await rooms(phone).first().waitFor()
+    await context.setOffline(true)
+    await page.getByRole('button', { name: '刷新' }).tap()
+    const notice = page.getByText('网络不太好，房间可能有变化')
+    await notice.waitFor()
+    expect(await rooms(phone).count()).toBeGreaterThan(0)
+    await context.setOffline(false)
+    await page.getByRole('button', { name: '重试' }).tap()
+    await notice.waitFor({ state: 'detached' })
+  })
+
+  it.skipIf(isTeenagerHour(Date.now()))('keeps teenagers out of rooms outside their hour, until the mode is turned off again', async () => {
+    const phone = await verified()
+    const { page } = phone
+    await page.goto('/pages/commonly/teenagersMode/teenagersMode')
+    await page.getByRole('button', { name: '开启青少年模式' }).tap()
+    for (const button of ['下一步', '确定']) {
+      await page.getByRole('button', { name: button }).waitFor()
+      await page.getByLabel('4位数字密码').fill('2580')
+      await page.getByRole('button', { name: button }).tap()
+    }
+    await page.getByText('青少年模式已开启').waitFor()
+
+    await page.goto('/')
+    await rooms(phone).first().tap()
+    await page.getByText('除周五、周六、周日每日20时至21时外，青少年模式无法使用app').waitFor()
+    await page.getByRole('button', { name: '退出青少年模式' }).tap()
+    await page.getByRole('button', { name: '关闭青少年模式' }).tap()
+    await page.getByLabel('4位数字密码').fill('1111')
+    await page.getByRole('button', { name: '确定' }).tap()
+    await page.getByText('密码错误').waitFor()
+    await page.getByLabel('4位数字密码').fill('2580')
+    await page.getByRole('button', { name: '确定' }).tap()
+    await page.getByText('青少年模式未开启').waitFor()
+  })
+
+  it('shows popups one at a time, the most important first', async () => {
+    const phone = await newPhone(service, { greeted: true })
+    const { page } = phone
+    let line: WebSocketRoute | undefined
+    await page.routeWebSocket(/default\.io/, (route) => {
+      line = route
+      route.connectToServer()
+    })
+    const send = <Event extends SocketEvent>(event: Event, content: SocketEvents[Event]) =>
+      line!.send(JSON.stringify({ event, code: 200, content }))
+    const title = () => page.getByRole('dialog').getByRole('heading').innerText()
+
+    await signIn(service, phone)
+    const question = page.getByRole('dialog', { name: '你是否是第一次玩Drovask' })
+    await question.waitFor()
+    await expect.poll(() => Boolean(line)).toBe(true)
+    // This one has no popup yet and must hold nobody up.
+    send('joinFamilySuccess', [{ family_id: 1, family_name: '夜猫子', family_logo: '' }])
+    send('Warning', [{ title: '维护通知', content: '今晚三点' }])
+    await question.getByRole('button', { name: '老玩家' }).tap()
+
+    await expect.poll(title).toBe('维护通知')
+    send('Warning', [{ title: '维护取消', content: '照常开放' }])
+    await expect.poll(title).toBe('维护取消')
+    await page.getByRole('button', { name: '知道了' }).tap()
+    await expect.poll(title).toBe('青少年模式')
+    await page.getByRole('button', { name: '知道了' }).tap()
+    await page.getByRole('dialog').waitFor({ state: 'detached' })
+  })
+})
