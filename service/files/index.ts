@@ -38,17 +38,20 @@ export const gifts: GiftRow[] = [
 ]
 
 export interface GoodsRow {
-  /** `goods/<picture>.svg`; a room has one picture for the night and one for the day. */
+  /**
+   * `goods/<picture>.svg`; a room has one for the night and one for the day (`-night`, `-day`).
+   * What moves (entrance cards, entrance effects, speaking rings) also stands in `svga/<picture>.svga`.
+   */
   picture: string
   name: string
-  kind: 'frame' | 'room' | 'entrance' | 'effect'
+  kind: 'frame' | 'room' | 'entrance' | 'effect' | 'speak'
   /** For 7 days, 30 days and for good; a price of 0 is not for sale. */
   prices: [week: number, month: number, forever: number]
   gold: boolean
 }
 
 const goods = (kind: GoodsRow['kind'], picture: string, name: string, week: number, gold = false): GoodsRow => ({
-  picture: `${kind === 'effect' ? 'entrance' : kind}-${picture}`,
+  picture: `${kind}-${picture}`,
   name,
   kind,
   prices: [week, week * 3, week * 12],
@@ -79,6 +82,11 @@ export const goodsTable: GoodsRow[] = [
   goods('entrance', 'rocket', '火箭登场', 68),
   goods('entrance', 'raven', '渡鸦信使', 58),
   goods('entrance', 'royal', '王者驾到', 108, true),
+  goods('effect', 'rocket', '流星火箭', 128),
+  goods('effect', 'ravens', '群鸦过境', 98),
+  goods('effect', 'moonrise', '满月升起', 168, true),
+  goods('speak', 'stars', '星光声波', 48),
+  goods('speak', 'hearts', '心动声波', 48),
 ]
 
 /** `medal/<picture>.svg`, and `medal/<picture>-grey.svg` until it is earned. */

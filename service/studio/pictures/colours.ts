@@ -12,6 +12,8 @@ export const violet = '#b198ff'
 export const yellow = '#ffd25e'
 export const green = '#8fe36b'
 export const slate = '#3b4779'
+/** Dark, but still seen on a dark page. */
+export const night = '#465291'
 export const dusk = '#e0bd8e'
 
 /** Ink shares of `--shade`: what the unlit half of a picture loses. */

@@ -7,7 +7,7 @@ import { svg } from './svg'
 /** The strip that announces who comes in: 750 × 300 units, with a seat for the portrait and room for the name on the left. */
 export const strip = { width: 750, height: 300, portrait: { x: 138, y: 168, r: 46 }, name: { x: 204, y: 168, width: 250 } }
 
-interface Entrance {
+export interface Entrance {
   colour: string
   hero: ObjectName
   beside: ObjectName

@@ -14,6 +14,8 @@ import { icons } from './icon'
 import { levels } from './levels'
 import { medalFiles } from './medals'
 import { portraits } from './portraits'
+import { movies } from './svga/movies'
+import { thumbFiles } from './thumbs'
 
 type Files = Record<string, string | Buffer>
 
@@ -27,9 +29,10 @@ const folders: Record<string, () => Files | Promise<Files>> = {
   'service/files/card': cards,
   'service/files/emblem': emblems,
   'service/files/gift': giftFiles,
-  'service/files/goods': () => ({ ...frameFiles(), ...backgrounds(), ...entranceFiles() }),
+  'service/files/goods': () => ({ ...frameFiles(), ...backgrounds(), ...entranceFiles(), ...thumbFiles() }),
   'service/files/level': levels,
   'service/files/medal': medalFiles,
+  'service/files/svga': movies,
 }
 
 const write = async (folder: string, files: Files) => {

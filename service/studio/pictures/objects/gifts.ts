@@ -1,11 +1,8 @@
-import { blue, cream, dusk, green, ink, lamp, moon, pink, red, slate, teal, violet, white, yellow } from '../colours'
+import { blue, cream, dusk, green, ink, lamp, moon, night, pink, red, slate, teal, violet, white, yellow } from '../colours'
 import { body, eye, face, line, mark, smile, wink, type Drawing } from '../drawing'
 import { arch, box, disc, flame, heart, polar, scallops, star } from '../shapes'
 import { roleObjects } from './roles'
 import { things } from './things'
-
-/** Dark, but seen on a dark page. */
-const night = '#333c69'
 
 const petals = (x: number, y: number, r: number, size: number, count: number) =>
   Array.from({ length: count }, (_, i) => disc(...polar(x, y, r, (i * 360) / count - 90), size)).join('')
