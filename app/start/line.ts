@@ -88,6 +88,10 @@ export function createLine<Notice extends { event: string }>(ends: Ends<Notice>)
   return {
     open: connect,
     close,
+    /** Says something, if somebody can hear it. */
+    send(text: string) {
+      if (line?.readyState === WebSocket.OPEN) line.send(text)
+    },
     /** The network or the player came back: makes sure now, instead of at the next turn, that the line stands. */
     check() {
       if (timer === undefined) return

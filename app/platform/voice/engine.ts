@@ -1,0 +1,104 @@
+import type { VoicePerson, VoiceServer } from '../../../protocol/voice'
+import type { VoiceEngine, VoiceListener } from '../voice'
+import { type PlaceInChannel, takePlace } from './entrance'
+import { createHearing } from './hearing'
+import { createMeter, watchLevels } from './levels'
+import { createMicrophone } from './microphone'
+import { createPeer, type Peer } from './peer'
+
+/** The number of the own voice in reports. */
+const SELF = 0
+
+/** Voices travel straight from browser to browser; the service only says who may talk with whom. */
+export function createEngine(): VoiceEngine {
+  let listener: Partial<VoiceListener> = {}
+  let place: PlaceInChannel | undefined
+  let stopWatching = () => {}
+  let maySpeak = false
+  /** Everybody there is a connection to, by their line. */
+  const others = new Map<string, { person: VoicePerson; peer: Peer }>()
+  let meter: ReturnType<typeof createMeter> | undefined
+
+  const hearing = createHearing()
+  const microphone = createMicrophone(
+    (track) => {
+      meter?.close()
+      meter = track && createMeter(track)
+      settle()
+    },
+    () => listener.onMicrophoneLost?.(),
+  )
+
+  /** Who may not speak is neither sent nor heard, whatever their browser does. */
+  function settle() {
+    for (const { person, peer } of others.values()) {
+      peer.speak(maySpeak ? microphone.track : undefined)
+      peer.hear(person.speaks ? hearing.loudness(person.id) : 0)
+    }
+  }
+  const settling =
+    <Given extends unknown[]>(change: (...given: Given) => unknown) =>
+    (...given: Given) => {
+      change(...given)
+      settle()
+    }
+
+  function part(line: string) {
+    others.get(line)?.peer.close()
+    others.delete(line)
+  }
+
+  /** Two listeners have nothing to say to each other. */
+  function meet(people: VoicePerson[], servers: VoiceServer[]) {
+    const { name, signal } = place!
+    maySpeak = people.some(({ line, speaks }) => line === name && speaks)
+    const wanted = new Map(people.filter(({ line, speaks }) => line !== name && (speaks || maySpeak)).map((person) => [person.line, person]))
+    for (const line of others.keys()) if (!wanted.has(line)) part(line)
+    for (const [line, person] of wanted) {
+      const peer = others.get(line)?.peer ?? createPeer({ servers, calls: name < line, say: (words) => signal(line, words) })
+      others.set(line, { person, peer })
+    }
+    settle()
+  }
+
+  function* voices(): Iterable<[number, { level(): number }]> {
+    if (meter && maySpeak) yield [SELF, meter]
+    for (const { person, peer } of others.values()) if (person.speaks) yield [person.id, peer]
+  }
+
+  function report({ [SELF]: own = 0, ...volumes }: Record<number, number>) {
+    listener.onVolumes?.(own, volumes)
+    for (const { peer } of others.values()) peer.heal()
+  }
+
+  function leaveChannel() {
+    place?.leave()
+    place = undefined
+    stopWatching()
+    microphone.close()
+    hearing.forgetVolumes()
+    for (const line of others.keys()) part(line)
+  }
+
+  return {
+    joinChannel(token) {
+      leaveChannel()
+      stopWatching = watchLevels(voices, report)
+      place = takePlace({
+        token,
+        onPeople: meet,
+        onSignal: (from, signal) => others.get(from)?.peer.signal(signal),
+        onRefused: () => [...others.keys()].forEach(part),
+      })
+      return place.firstTry
+    },
+    leaveChannel,
+    enableLocalAudio: async (enabled) => (enabled ? microphone.open() : microphone.close()),
+
+    muteAllRemoteAudioStreams: settling(hearing.muteAll),
+    muteRemoteAudioStream: settling(hearing.mute),
+    adjustPlaybackSignalVolume: settling(hearing.setVolume),
+    adjustUserPlaybackSignalVolume: settling(hearing.setVolumeOf),
+    listen: (next) => (listener = next),
+  }
+}

@@ -1,0 +1,75 @@
+import { config } from '@/config'
+import { createLine } from '@/start/line'
+import type { FromPhone, FromVoiceService, VoicePerson, VoiceServer, VoiceSignal } from '../../../protocol/voice'
+
+const FIRST_PAUSE = 1000
+const LONGEST_PAUSE = 15_000
+
+interface Ends {
+  token(): Promise<string | undefined>
+  onPeople(people: VoicePerson[], servers: VoiceServer[]): void
+  onSignal(from: string, signal: VoiceSignal): void
+  /** The service has taken the place back. */
+  onRefused(): void
+}
+
+const newName = () => Array.from(crypto.getRandomValues(new Uint32Array(4)), (part) => part.toString(36)).join('')
+
+/** Keeps a place in a channel of the service until it is left. Whoever loses the line comes back to the same place. */
+export function takePlace(ends: Ends) {
+  const name = newName()
+  let pause = FIRST_PAUSE
+  let waiting: ReturnType<typeof setTimeout> | undefined
+  let left = false
+  let answerFirst: (joined: boolean) => void
+  const firstTry = new Promise<boolean>((answer) => (answerFirst = answer))
+
+  const say = (message: FromPhone) => line.send(JSON.stringify(message))
+
+  async function knock() {
+    clearTimeout(waiting)
+    const token = await ends.token()
+    if (left) return
+    if (token) say({ event: 'join', token, line: name })
+    else knockLater()
+  }
+  function knockLater() {
+    answerFirst(false)
+    clearTimeout(waiting)
+    waiting = setTimeout(knock, pause)
+    pause = Math.min(LONGEST_PAUSE, pause * 2)
+  }
+
+  const line = createLine<FromVoiceService>({
+    address: () => `${config.host.replace(/^http/, 'ws')}/wss/voice`,
+    heartbeat: () => JSON.stringify({ event: 'heartbeat' } satisfies FromPhone),
+    onOpen: knock,
+    onStanding: (stands) => stands || answerFirst(false),
+    onNobody() {},
+    onNotice(notice) {
+      if (notice.event === 'people') {
+        pause = FIRST_PAUSE
+        answerFirst(true)
+        ends.onPeople(notice.people, notice.servers)
+      } else if (notice.event === 'signal') ends.onSignal(notice.from, notice.signal)
+      else if (notice.event === 'refused') {
+        ends.onRefused()
+        knockLater()
+      }
+    },
+  })
+  line.open()
+
+  return {
+    name,
+    firstTry,
+    signal: (to: string, signal: VoiceSignal) => say({ event: 'signal', to, signal }),
+    leave() {
+      left = true
+      clearTimeout(waiting)
+      line.close()
+      answerFirst(false)
+    },
+  }
+}
+export type PlaceInChannel = ReturnType<typeof takePlace>

@@ -1,0 +1,103 @@
+import type { VoiceServer, VoiceSignal } from '../../../protocol/voice'
+import { playLoud } from '../tap'
+import { asSpeech } from './speech'
+
+/** How long a connection may be missing before it is arranged anew. */
+const PATIENCE = 6000
+
+interface Ends {
+  servers: VoiceServer[]
+  /** One of the two calls and the other answers, for good: two calls never cross. */
+  calls: boolean
+  say(signal: VoiceSignal): void
+}
+
+/** The connection to one other browser: both voices travel over it. */
+export function createPeer({ servers, calls, say }: Ends) {
+  const connection = new RTCPeerConnection({ iceServers: servers })
+  const speaker = new Audio()
+  let ear: RTCRtpReceiver | undefined
+  let mouth: RTCRtpSender | undefined
+  let voice: MediaStreamTrack | undefined
+  let missingSince = Date.now()
+  let lastHeard = 0
+
+  connection.onconnectionstatechange = () => (missingSince = Date.now())
+  connection.onicecandidate = ({ candidate }) => {
+    if (candidate) say({ candidate: { candidate: candidate.candidate, sdpMid: candidate.sdpMid, sdpMLineIndex: candidate.sdpMLineIndex } })
+  }
+
+  /** The one way for both voices stays as it is: microphones come and go on it without another word. */
+  function use(way: RTCRtpTransceiver) {
+    way.direction = 'sendrecv'
+    mouth = way.sender
+    ear = way.receiver
+    speaker.srcObject = new MediaStream([ear.track])
+    playLoud(speaker)
+    return mouth.replaceTrack(voice ?? null)
+  }
+
+  async function describe(description: RTCLocalSessionDescriptionInit) {
+    await connection.setLocalDescription(description)
+    const { type, sdp } = connection.localDescription!
+    say({ description: { type: type as 'offer' | 'answer', sdp } })
+  }
+
+  async function call() {
+    missingSince = Date.now()
+    if (!mouth) await use(connection.addTransceiver('audio'))
+    await describe(await connection.createOffer({ iceRestart: true }))
+  }
+
+  async function take(signal: VoiceSignal) {
+    if ('candidate' in signal) return connection.addIceCandidate(signal.candidate)
+    const { type, sdp } = signal.description
+    if ((type === 'answer') !== calls) return
+    await connection.setRemoteDescription({ type, sdp: asSpeech(sdp) })
+    if (calls) return
+    if (!mouth) await use(connection.getTransceivers()[0]!)
+    await describe(await connection.createAnswer())
+  }
+
+  /** One thing after the other. What fails is tried again as long as the connection is missing. */
+  let work = Promise.resolve()
+  const next = (step: () => Promise<unknown>) => {
+    work = work.then(step).then(
+      () => {},
+      (error) => console.warn('A step towards a voice failed:', error),
+    )
+  }
+  if (calls) next(call)
+
+  return {
+    signal: (signal: VoiceSignal) => next(() => take(signal)),
+    heal() {
+      if (calls && connection.connectionState !== 'connected' && Date.now() - missingSince > PATIENCE) next(call)
+    },
+    /** Sends this voice from now on, or none. */
+    speak(track: MediaStreamTrack | undefined) {
+      if (track === voice) return
+      voice = track
+      next(async () => mouth?.replaceTrack(voice ?? null))
+    },
+    /** From 0 to 1. */
+    hear(loudness: number) {
+      speaker.volume = loudness
+      // iPhones leave the volume to their keys, but they can be silent.
+      speaker.muted = !loudness
+    },
+    /** How loud the other voice is just now, from 0 to 1. */
+    level() {
+      const [source] = ear?.getSynchronizationSources() ?? []
+      // Who falls silent stops sending; the last sound must not count again.
+      if (!source || source.rtpTimestamp === lastHeard) return 0
+      lastHeard = source.rtpTimestamp
+      return source.audioLevel ?? 0
+    },
+    close() {
+      connection.close()
+      speaker.srcObject = null
+    },
+  }
+}
+export type Peer = ReturnType<typeof createPeer>

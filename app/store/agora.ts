@@ -1,0 +1,313 @@
+import { defineStore } from 'pinia'
+import { markRaw } from 'vue'
+import * as API from '@/api'
+import { toast } from '@/components/kit/toast'
+import { permissions } from '@/platform/permissions'
+import { sound } from '@/platform/sound'
+import { storage } from '@/platform/storage'
+import type { VoiceEngine } from '@/platform/voice'
+import { createEngine } from '@/platform/voice/engine'
+import { localFile } from '@/resources/cache'
+import { accompany } from '@/room/companions'
+import { newRoomRecord, type RoomRecord } from '@/room/session'
+import { code } from '../../protocol/replies'
+import type { RoomRoute } from '../../protocol/rooms'
+import { useMyPublic } from './my_public'
+import { setters } from './setters'
+
+/** The microphone as the room's button shows it, and two wishes that end in one of these. */
+export const mic = {
+  off: 0,
+  on: 1,
+  banned: 2,
+  /** Somebody else has the word. */
+  notMyTurn: 3,
+  /** The ban is over: off again. */
+  lifted: 4,
+  /** Off and on again, for a phone that slept. */
+  restore: 5,
+} as const
+export type MicrophoneCode = (typeof mic)[keyof typeof mic]
+
+/** A voice channel: that of a room, named by the room's number alone, or a private room of it. */
+export interface VoiceChannelEntry {
+  name: string
+  icon: string
+  channel_id: number | string
+  /** The seats in a private room. */
+  seq_array: number[]
+}
+const nowhere: VoiceChannelEntry = { name: '', icon: '', channel_id: '', seq_array: [] }
+
+/** A sound that the app keeps, such as "_doc/common/clickSound.mp3". It plays at the volume of the room's settings, on this phone alone. */
+export interface SoundEffectItem {
+  soundId?: number
+  filePath: string
+  loopCount?: number
+  pitch?: number
+  pan?: number
+  startPos?: number
+}
+
+export interface BackgroundMusic {
+  filePath: string
+  /** How often it plays; -1 never ends. */
+  cycle: number
+}
+
+/** What a page shows before the system asks for the first time, and after a no. */
+export interface MicrophoneExplainers {
+  onFirstRequest?(): void
+  onNoPermission?(): void
+}
+/** The player has been asked for the microphone on this phone. */
+const ASKED = 'onceMicrophone'
+
+const state = () => ({
+  rtc: undefined as VoiceEngine | undefined,
+  microPhone: mic.off as MicrophoneCode,
+  /** The service forbids this player to speak. */
+  muteSpeech: false,
+  isChannelSwitching: false,
+  /** Where the player is, or is going. */
+  channelSelf: nowhere,
+  channelList: [] as VoiceChannelEntry[],
+  /** Whom the player hears: "all", "none", "self" (nobody, while speaking), or one player's public number. */
+  subscribeAudioStatus: 'all' as string | number,
+  /** The seat that has the word; -1 is nobody's. */
+  currentSpeakerSeqId: -1,
+  selfVolume: { self: 0 },
+  elseVolume: {} as Record<number, number>,
+  remoteUserVolume: 100,
+  localMusicPlaybackVolume: 100,
+  /** A list of cues is being played. */
+  isEffectPlaying: false,
+  /** What rooms with a sound player of their own are asked to play. */
+  soundChannelTwoArray: [] as SoundEffectItem[],
+})
+type State = ReturnType<typeof state>
+
+// Nobody else starts or ends these.
+let restoring: ReturnType<typeof setTimeout> | undefined
+/** Changes with every way into a channel or out of one: what an earlier one still brings is dropped. */
+let move = 0
+/** The same for lists of cues. */
+let cueList = 0
+
+const pause = (time: number) => new Promise((done) => setTimeout(done, time))
+
+/** The voices of the rooms, and their sounds. */
+export const useAgora = defineStore('agora', {
+  state,
+
+  getters: {
+    /** How loudly everybody speaks: the player under `self`, the others under their public number. */
+    allVolume: ({ selfVolume, elseVolume }): Record<string, number> => ({ ...elseVolume, ...selfVolume }),
+  },
+
+  actions: {
+    ...setters<State>()('isChannelSwitching', 'channelList'),
+    setRtc(rtc: VoiceEngine) {
+      this.rtc = markRaw(rtc)
+    },
+    setCurrentSpeakerSeqId(seat: number | string) {
+      this.currentSpeakerSeqId = Number(seat)
+    },
+    setSelfVolume(volume: number) {
+      if (volume !== this.selfVolume.self) this.selfVolume = { self: volume }
+    },
+    /** Without volumes everybody is silent. */
+    setElseVolume(volumes?: Record<number, number> | 0) {
+      this.elseVolume = volumes || {}
+    },
+
+    // The channel
+
+    initRtc() {
+      if (!this.rtc) this.setRtc(createEngine())
+    },
+    monitoringRtc() {
+      this.rtc?.listen({
+        onVolumes: (own, others) => {
+          this.setSelfVolume(this.microPhone === mic.on ? own : 0)
+          // Seats are drawn anew only when somebody began to speak or fell silent.
+          if (JSON.stringify(others) !== JSON.stringify(this.elseVolume)) this.setElseVolume(others)
+        },
+        onMicrophoneLost: () => this.microphoneFailed(),
+      })
+    },
+    removeAllListeners() {
+      this.rtc?.listen({})
+    },
+
+    /** Lets the player into a channel, unless said otherwise the one they are in; nothing when it isn't theirs. */
+    async getToken(channel?: number | string) {
+      const channelName = channel ?? this.channelSelf.channel_id
+      const { korvaneId: uid } = useMyPublic().userInfo.userBase
+      const reply = uid && (await API.user.getAgoraToken({ uid, channelName }).catch(() => undefined))
+      return reply && reply.error.errno === code.ok ? reply.accessToken || undefined : undefined
+    },
+
+    async joinChannel(channel_id: number | string) {
+      if (!this.rtc || !channel_id) return
+      const own = ++move
+      // Nobody comes into a new channel with an open microphone.
+      if (this.microPhone === mic.on) this.setMicroPhone(mic.off)
+      this.isChannelSwitching = true
+      this.channelSelf = { ...nowhere, channel_id }
+      const joining = this.rtc.joinChannel(() => this.getToken(channel_id))
+      this.initStore()
+      const joined = await joining
+      if (own !== move) return
+      this.isChannelSwitching = false
+      if (!joined) toast('语音连接失败，正在重试')
+    },
+    leaveChannel() {
+      move++
+      this.rtc?.leaveChannel()
+      this.channelSelf = nowhere
+      this.isChannelSwitching = false
+    },
+    /** Goes to a channel. Whoever is in the room's own one already stays there; a private room is always entered anew. */
+    async setJoinChannelSelf(entry: VoiceChannelEntry) {
+      const { channel_id } = entry
+      if (!channel_id || (channel_id === this.channelSelf.channel_id && typeof channel_id === 'number')) return
+      await this.joinChannel(channel_id)
+      if (this.channelSelf.channel_id === channel_id) this.channelSelf = entry
+    },
+
+    // The microphone
+
+    setMicroPhone(asked: MicrophoneCode) {
+      const next = this.muteSpeech && asked !== mic.lifted ? mic.banned : asked
+      if (next === this.microPhone && next !== mic.restore) return
+      if (next === mic.on && this.isChannelSwitching) return toast('正在切换频道，请稍候')
+      clearTimeout(restoring)
+      if (next === mic.restore) {
+        void this.rtc?.enableLocalAudio(false)
+        restoring = setTimeout(() => this.microPhone === mic.on && this.openMicrophone(), 100)
+        return
+      }
+      this.microPhone = next === mic.lifted ? mic.off : next
+      if (next === mic.on) return this.openMicrophone()
+      this.selfVolume = { self: 0 }
+      void this.rtc?.enableLocalAudio(false)
+      if (this.muteSpeech) toast('您已经被禁用发言')
+    },
+    openMicrophone() {
+      this.rtc?.enableLocalAudio(true).catch(() => this.microphoneFailed())
+    },
+    microphoneFailed() {
+      if (this.microPhone !== mic.on) return
+      this.setMicroPhone(mic.off)
+      toast('麦克风打不开，请检查是否被其他应用占用')
+    },
+    setMuteSpeech(muted: boolean) {
+      if (muted === this.muteSpeech) return
+      this.muteSpeech = muted
+      this.setMicroPhone(muted ? mic.banned : mic.lifted)
+    },
+
+    // Hearing
+
+    setSubscribeAudioStatus(whom: string | number) {
+      if (String(whom) === String(this.subscribeAudioStatus)) return
+      this.subscribeAudioStatus = whom
+      if (Number(whom)) this.rtc?.muteRemoteAudioStream(Number(whom), false)
+      else this.rtc?.muteAllRemoteAudioStreams(whom !== 'all')
+    },
+    /** Silences a player for this phone alone. */
+    setUserMute({ korvaneId, isBool }: { korvaneId: number | string; isBool: boolean }) {
+      this.rtc?.adjustUserPlaybackSignalVolume(Number(korvaneId), isBool ? 0 : 100)
+    },
+    setRemoteUserVolumeState(volume: number) {
+      this.remoteUserVolume = volume
+      this.rtc?.adjustPlaybackSignalVolume(volume)
+    },
+    setLocalMusicPlaybackVolume(volume: number) {
+      this.localMusicPlaybackVolume = volume
+      sound.setMusicVolume(volume)
+    },
+    /** Applies what this phone keeps for the room: both volumes, and whom the player doesn't want to hear. */
+    initStore() {
+      const { callVolume, soundEffectVolume, userMuteMap = {} } = { ...newRoomRecord, ...storage.get<Partial<RoomRecord>>('rooomStorageInfo') }
+      this.setRemoteUserVolumeState(callVolume)
+      this.setLocalMusicPlaybackVolume(soundEffectVolume)
+      for (const [korvaneId, isBool] of Object.entries(userMuteMap)) if (Number(korvaneId) > 0) this.setUserMute({ korvaneId, isBool })
+    },
+
+    // Sounds
+
+    /** Plays one after the other; what played before stops. */
+    async playEffectOne(items: SoundEffectItem[] = []) {
+      const own = ++cueList
+      sound.stopAllEffects()
+      this.isEffectPlaying = items.length > 0
+      for (const item of items) {
+        await this.playEffect(item, 1)
+        if (own !== cueList) return
+      }
+      this.isEffectPlaying = false
+    },
+    /** Plays the first at once, beside anything else. */
+    playEffectTwo([item]: SoundEffectItem[]) {
+      if (item) void this.playEffect(item, 2)
+    },
+    playEffect({ soundId, filePath, loopCount, pitch, pan, startPos }: SoundEffectItem, place: number) {
+      const volume = this.localMusicPlaybackVolume
+      return sound.playEffect({ id: soundId ?? place, address: localFile(filePath), volume, loops: loopCount, pitch, pan, from: startPos })
+    },
+    /** Only keeps the request, for rooms that play it themselves. */
+    setSoundChannelTwo(items: SoundEffectItem[]) {
+      this.soundChannelTwoArray = items
+    },
+    playBackgroundMusic({ filePath, cycle }: BackgroundMusic) {
+      sound.playMusic(localFile(filePath), cycle)
+    },
+    pauseBackgroundMusic() {
+      sound.stopMusic()
+    },
+
+    /** Whether the player may be recorded. The system is asked each time: a right given once may have been taken back. */
+    async checkMicrophonePermission({ onFirstRequest, onNoPermission }: MicrophoneExplainers = {}): Promise<boolean> {
+      const answer = await permissions.microphone()
+      if (answer === 'granted') return true
+      const isFirst = answer === 'prompt' && !storage.get(ASKED)
+      if (isFirst) {
+        storage.set(ASKED, true)
+        onFirstRequest?.()
+        await pause(500)
+      }
+      if (answer === 'prompt' && (await permissions.requestMicrophone())) return true
+      if (!isFirst) onNoPermission?.()
+      return false
+    },
+  },
+})
+
+/** Here people write, or sit around one table. */
+const withoutVoice: RoomRoute[] = ['game_krv_text', 'game_krv_offline']
+
+/** The voice goes with the player into every room and ends with it, whichever way it is left. */
+accompany({
+  enter({ gameName, roomId }) {
+    if (withoutVoice.includes(gameName)) return
+    const voice = useAgora()
+    voice.initRtc()
+    voice.monitoringRtc()
+    return voice.setJoinChannelSelf({ ...nowhere, channel_id: roomId })
+  },
+  leave() {
+    const voice = useAgora()
+    voice.setMuteSpeech(false)
+    voice.setMicroPhone(mic.off)
+    voice.setCurrentSpeakerSeqId(-1)
+    voice.setSubscribeAudioStatus('all')
+    voice.setChannelList([])
+    voice.setElseVolume()
+    voice.pauseBackgroundMusic()
+    void voice.playEffectOne()
+    voice.removeAllListeners()
+    voice.leaveChannel()
+  },
+})
