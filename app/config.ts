@@ -15,6 +15,8 @@ export const config = {
   appSource: 2,
   appName: 'Quelmora',
   appWordage: 'Drovask',
+  /** The address of the support chat in WeChat, if there is one. */
+  wechatSupport: env.VITE_WECHAT_SUPPORT ?? '',
   /** Where players write when the app can't help. */
   supportMail: env.VITE_SUPPORT_MAIL ?? 'help@quelmora.example',
   appVersion: env.VITE_VERSION ?? '1.0.0',

@@ -11,4 +11,5 @@ interface ImportMetaEnv {
   readonly VITE_SIG?: string
   readonly VITE_VERSION?: string
   readonly VITE_SUPPORT_MAIL?: string
+  readonly VITE_WECHAT_SUPPORT?: string
 }

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { useGuard } from '@/composables/useGuard'
 import { shownToast } from '@/components/kit/toast'
 import { arrayToString, findObjectByKey, getMutipSort, getSort, stringToArray } from './lists'
+import { campJudgment } from './roles'
 import { number_to_chinese, updateCountdown } from './text'
 import { throttleWithToast } from './throttle'
 import { validateEmail, validatePhone } from './validate'
@@ -58,6 +59,14 @@ test.each([
   [10_010, '一万零一十'],
   [120_000, '十二万'],
 ])('%i in Chinese is %s', (n, text) => expect(number_to_chinese(n)).toBe(text))
+
+test.each([
+  [4, { camp: 2, roleName: '红唇女郎' }],
+  [22, { camp: 1, roleName: '镇长' }],
+  [101, { camp: 1, roleName: '村民' }],
+  [23, {}],
+  ['4', {}],
+])('role %j', (id, role) => expect(campJudgment(id)).toEqual(role))
 
 test('taps of one component share half a second', () => {
   const noMultipleClicks = useGuard()
