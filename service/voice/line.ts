@@ -31,8 +31,8 @@ function connect(line: WebSocket, session: string | undefined) {
     if (!account) return line.close()
     const message = read(String(data))
     if (message?.event === 'heartbeat') say(message)
-    else if (message?.event === 'signal') place && pass(place, message.to, message.signal)
-    else if (message) {
+    if (message?.event === 'signal' && place) pass(place, message.to, message.signal)
+    if (message?.event === 'join') {
       place = enter(account, message.token, message.line, say)
       if (!place) say({ event: 'refused' })
     }

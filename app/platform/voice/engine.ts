@@ -13,7 +13,7 @@ const SELF = 0
 export function createEngine(): VoiceEngine {
   let listener: Partial<VoiceListener> = {}
   let place: PlaceInChannel | undefined
-  let stopWatching = () => {}
+  let stopWatching: (() => void) | undefined
   let maySpeak = false
   /** Everybody there is a connection to, by their line. */
   const others = new Map<string, { person: VoicePerson; peer: Peer }>()
@@ -74,7 +74,7 @@ export function createEngine(): VoiceEngine {
   function leaveChannel() {
     place?.leave()
     place = undefined
-    stopWatching()
+    stopWatching?.()
     microphone.close()
     hearing.forgetVolumes()
     for (const line of others.keys()) part(line)

@@ -23,7 +23,7 @@ export function createMicrophone(onChange: (track?: MediaStreamTrack) => void, o
       const fresh = stream.getAudioTracks()[0]!
       if (own !== wish) return fresh.stop()
       // It ends by itself when a headset is unplugged: then the phone's own one takes over.
-      fresh.onended = () => void open().catch(onLost)
+      fresh.addEventListener('ended', () => void open().catch(onLost))
       give(fresh)
     } catch (error) {
       if (own !== wish) return

@@ -22,10 +22,10 @@ export function createPeer({ servers, calls, say }: Ends) {
   let missingSince = Date.now()
   let lastHeard = 0
 
-  connection.onconnectionstatechange = () => (missingSince = Date.now())
-  connection.onicecandidate = ({ candidate }) => {
+  connection.addEventListener('connectionstatechange', () => (missingSince = Date.now()))
+  connection.addEventListener('icecandidate', ({ candidate }) => {
     if (candidate) say({ candidate: { candidate: candidate.candidate, sdpMid: candidate.sdpMid, sdpMLineIndex: candidate.sdpMLineIndex } })
-  }
+  })
 
   /** The one way for both voices stays as it is: microphones come and go on it without another word. */
   function use(way: RTCRtpTransceiver) {
