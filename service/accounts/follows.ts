@@ -27,15 +27,21 @@ const nobody: ReadonlySet<AccountId> = new Set()
 export const followedBy = (uId: AccountId): ReadonlySet<AccountId> => following.get(uId) ?? nobody
 export const followersOf = (uId: AccountId): ReadonlySet<AccountId> => followers.get(uId) ?? nobody
 
+const listeners: ((uId: AccountId) => void)[] = []
+/** Tells whenever somebody follows another, or no longer. */
+export const onFollow = (listener: (uId: AccountId) => void) => void listeners.push(listener)
+
 export function follow(uId: AccountId, otherId: AccountId) {
   run('insert or ignore into follows values (?, ?, ?)', uId, otherId, Date.now())
   remember(uId, otherId)
+  listeners.forEach((tell) => tell(uId))
 }
 
 export function unfollow(uId: AccountId, otherId: AccountId) {
   run('delete from follows where uId = ? and otherId = ?', uId, otherId)
   following.get(uId)?.delete(otherId)
   followers.get(otherId)?.delete(uId)
+  listeners.forEach((tell) => tell(uId))
 }
 
 serve(game.flaction, ({ yUId, actionType }, { account }) => {

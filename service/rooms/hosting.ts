@@ -43,6 +43,28 @@ serve(gameC.changeRoomRole, ({ zId, nums }, { account }) => {
   return {}
 })
 
+/** The evil roles that join by the number of players: ids joined by commas. */
+function roleDataOf(value: unknown): string {
+  const entries = Object.entries(value && typeof value === 'object' ? value : {})
+  if (entries.some(([count, roles]) => !/^\d{1,2}$/.test(count) || !/^[\d,]{0,30}$/.test(String(roles)))) throw new Refusal('角色配置有误')
+  return JSON.stringify(Object.fromEntries(entries.map(([count, roles]) => [count, String(roles)])))
+}
+
+serve(game.changeRoomRole, ({ zId, roleConfig = '' }, { account }) => {
+  const room = hosted(zId, account)
+  let config: { max?: unknown; roleData?: unknown } | null
+  try {
+    config = JSON.parse(roleConfig)
+  } catch {
+    throw new Refusal('角色配置有误')
+  }
+  const roleData = roleDataOf(config?.roleData)
+  setSize(room, Number(config?.max))
+  room.options.roleData = roleData
+  changed(room)
+  return {}
+})
+
 serve(game.setRoomBg, ({ zId, goods_index }, { account }) => {
   const room = hosted(zId, account)
   if (!isWaiting(room.round)) throw new Refusal('游戏中无法更换背景')

@@ -1,6 +1,10 @@
+import type { AccountId } from '../../protocol/records'
+import { onAccountChange } from '../accounts/account'
+import { onFollow } from '../accounts/follows'
 import { settings } from '../settings'
 import '../world'
 import './check'
+import './developer'
 import './finding'
 import './hosting'
 import './polls'
@@ -9,6 +13,15 @@ import './talk'
 import { beat } from './loop'
 import { rollCall } from './presence'
 import { letRobotsAct } from './robots'
+import { changed, placeOf } from './room'
+
+/** Rooms show people as they are now. */
+const refresh = (uId: AccountId) => {
+  const room = placeOf(uId)
+  if (room) changed(room)
+}
+onAccountChange(({ uId }) => refresh(uId))
+onFollow(refresh)
 
 setInterval(beat, 100).unref()
 setInterval(rollCall, 1000).unref()

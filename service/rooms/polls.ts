@@ -1,3 +1,4 @@
+import { game } from '../../protocol/endpoints/game'
 import { gameD } from '../../protocol/endpoints/gameD'
 import { gameE } from '../../protocol/endpoints/gameE'
 import { gameF } from '../../protocol/endpoints/gameF'
@@ -10,7 +11,8 @@ import type { Account } from '../accounts/account'
 import { type Asker, Otherwise, Refusal, serve, Written } from '../api'
 import { seen } from './presence'
 import { personIn, roomOfGame } from './room'
-import { statusText } from './view'
+import { watching } from './seats'
+import { entryText, statusText } from './view'
 
 /** The answers to the polls of the rooms. Most of what the service says all day is said here. */
 
@@ -70,4 +72,11 @@ serve(game_dvn.gameDvnAi, ({ gId, version }, { account }) => {
     if (error instanceof Refusal && error.errno in removals) return new Otherwise(error.errno, removals[error.errno]!)
     throw error
   }
+})
+
+serve(game.getSpectateList, ({ gId }, { account }) => {
+  const room = roomOfGame(Number(gId))
+  if (!room || !personIn(room.round, account.uId)) throw new Refusal('你不在这个房间')
+  const people = watching(room.round).map((person) => entryText(room, person, account))
+  return new Written(`{"error":{"errno":200,"errmsg":"","usermsg":""},"userList":{"userNum":${people.length},"user":[${people}]}}`)
 })

@@ -77,8 +77,7 @@ describe('seats', () => {
   })
 
   it('passes the host on to a person before a robot, and closes behind the last person', () => {
-    const [room, host, friend] = table('2_1', 1)
-    void friend
+    const [room, host] = table('2_1', 1)
     const robot = player('机器人', { robot: 1 })
     const guest = player('客人')
     join(room, robot)
@@ -141,20 +140,24 @@ const toy: Game<Phase & { secrets: Record<number, number> }> = {
   over: 8000,
 }
 
+function playing(game: Game = toy) {
+  games['3_1'] = game
+  const [room, host, guest] = table('3_1', 2)
+  act(room, guest!.uId, 'ready', {})
+  act(room, host!.uId, 'start', {})
+  return { room, host: host!, guest: guest! }
+}
+const later = (room: Room) => beat(room.round.phase.until)
+
+const breakDown = () => {
+  throw new TypeError('no such seat')
+}
+
 describe('a game', () => {
   afterEach(() => {
     delete games['3_1']
     vi.restoreAllMocks()
   })
-
-  function playing(game: Game = toy) {
-    games['3_1'] = game
-    const [room, host, guest] = table('3_1', 2)
-    act(room, guest!.uId, 'ready', {})
-    act(room, host!.uId, 'start', {})
-    return { room, host: host!, guest: guest! }
-  }
-  const later = (room: Room) => beat(room.round.phase.until)
 
   it('says plainly when it can not be played yet', () => {
     const [room, host, guest] = table('3_1', 2)
@@ -207,10 +210,7 @@ describe('a game', () => {
 
   it('that breaks ends, and the room lives on', () => {
     vi.spyOn(console, 'error').mockImplementation(() => {})
-    const broken = () => {
-      throw new TypeError('no such seat')
-    }
-    const { room } = playing({ ...toy, tick: broken })
+    const { room } = playing({ ...toy, tick: breakDown })
     later(room)
     later(room)
     expect([room.round.phase.status, room.round.people.length]).toEqual([1000, 2])

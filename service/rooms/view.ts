@@ -1,6 +1,7 @@
-import type { Flag, MessageList, SeatGame, UserRecord } from '../../protocol/records'
-import type { RoomSetup } from '../../protocol/status'
+import type { AccountId, Flag, SeatGame, UserRecord } from '../../protocol/records'
+import type { RoomSetup, RoomStatus } from '../../protocol/status'
 import { type Account, accountOf } from '../accounts/account'
+import { followedBy, followersOf } from '../accounts/follows'
 import { userRecord } from '../accounts/profile'
 import { games } from '../games'
 import type { View } from '../games/game'
@@ -8,7 +9,7 @@ import { idle } from '../games/idle'
 import { STARTING } from '../games/waiting'
 import { backgrounds } from './backgrounds'
 import { kinds, LEADER } from './kinds'
-import type { Line, Person, Room, Round } from './room'
+import type { Person, Room, Round } from './room'
 import { isReady, isSeated, lockedSeats, seated, watching } from './seats'
 
 /**
@@ -38,26 +39,43 @@ function viewOf(room: Room, round: Round, seat: number): View {
 
 const EMPTY = '{"isEmpty":1}'
 
+const marksOf = (room: Room, person: Person, shown?: Partial<SeatGame>): SeatGame => ({
+  seqId: person.seat,
+  isReady: flag(isReady(room, person)),
+  isOffline: flag(person.offline),
+  canSpeak: flag(!person.muted),
+  isDie: 0,
+  selfRole: 0,
+  showRole: 0,
+  ...shown,
+})
+
 /** Somebody in the room, as the viewer sees them. */
-export function entryText(room: Room, person: Person, viewer: Account, shown?: Partial<SeatGame>) {
+export function entryText(room: Room, person: Person, viewer: Account, marks = JSON.stringify(marksOf(room, person))) {
   const account = accountOf(person.uId)
   if (!account) return EMPTY
-  const marks: SeatGame = {
-    seqId: person.seat,
-    isReady: flag(isReady(room, person)),
-    isOffline: flag(person.offline),
-    canSpeak: flag(!person.muted),
-    isDie: 0,
-    selfRole: 0,
-    showRole: 0,
-    ...shown,
-  }
   const own = `"isEmpty":0,"isSelf":${flag(account === viewer)},"isHost":${flag(room.host === person.uId)}`
-  return `{${own},"userGame":${JSON.stringify(marks)},${recordText(userRecord(account, viewer))}}`
+  return `{${own},"userGame":${marks},${recordText(userRecord(account, viewer))}}`
+}
+
+const areStrangers = (uId: AccountId, viewer: AccountId) => uId !== viewer && !followedBy(uId).has(viewer) && !followersOf(uId).has(viewer)
+
+/** Strangers see somebody alike, unless the game lets one of them know more. */
+const alike = new WeakMap<Person, { version: number; texts: Map<string, string> }>()
+
+function seenBy(room: Room, person: Person, viewer: Account, shown?: Partial<SeatGame>) {
+  const marks = JSON.stringify(marksOf(room, person, shown))
+  if (!areStrangers(person.uId, viewer.uId)) return entryText(room, person, viewer, marks)
+  let known = alike.get(person)
+  if (known?.version !== room.version) alike.set(person, (known = { version: room.version, texts: new Map() }))
+  const text = known.texts.get(marks) ?? entryText(room, person, viewer, marks)
+  known.texts.set(marks, text)
+  return text
 }
 
 function setupOf(room: Room): RoomSetup {
   const { zType, gameType } = kinds[room.kind]
+  const { roleData } = room.options
   return {
     zId: room.zId,
     gId: room.round.gId,
@@ -66,39 +84,53 @@ function setupOf(room: Room): RoomSetup {
     type: flag(room.private),
     num: room.size,
     lockSeats: lockedSeats(room).map(String),
-    roleConfig: { max: room.size },
+    roleConfig: { max: room.size, ...(roleData && { roleData: JSON.parse(roleData) }) },
     backGroundIndex: room.background,
     hostBackGroundList: backgrounds(room),
     ...kinds[room.kind].setup?.(room),
   }
 }
 
-/** Newest first. */
-const record = ({ record: lines }: Room): MessageList<Line> => ({ msgNum: lines.length, msg: lines.toReversed() })
+/** What everybody is told alike, written once for each version. */
+const common = new WeakMap<Round, { version: number; text: string }>()
+
+function commonText(room: Room, round: Round) {
+  const known = common.get(round)
+  if (known?.version === room.version) return known.text
+  const text = JSON.stringify({
+    version: room.version,
+    zroom: setupOf(room),
+    spectatorNum: watching(round).length,
+    // Newest first
+    msgList: { msgNum: room.record.length, msg: room.record.toReversed() },
+    lastMId: room.lastMId,
+    nextGId: round === room.last ? room.round.gId : 0,
+  } satisfies Partial<RoomStatus>).slice(1)
+  common.set(round, { version: room.version, text })
+  return text
+}
 
 /** The status of a game of the room, as it goes on behind the clock. */
 export function statusText(room: Room, round: Round, self: Person, viewer: Account) {
   const { phase } = round
   const { game, seats = {}, more } = viewOf(room, round, self.seat)
-  const entry = (person: Person) => entryText(room, person, viewer, seats[person.seat])
+  const me = seenBy(room, self, viewer, seats[self.seat])
+  const entry = (person: Person) => (person === self ? me : seenBy(room, person, viewer, seats[person.seat]))
 
   const table = Array.from({ length: kinds[room.kind].table }, () => EMPTY)
   let leader = ''
   for (const person of seated(round)) {
-    if (person.seat === LEADER) leader = `,"storyPlayer":${entry(person)}`
+    if (person.seat === LEADER) leader = `"storyPlayer":${entry(person)},`
     else table[person.seat] = entry(person)
   }
   const state = { status: phase.status, round: phase.round, statusStartTime: Math.floor(phase.since / 1000), overTime: Math.ceil(phase.until / 1000), ...game }
-  const common = {
-    ...more,
-    version: room.version,
-    zroom: setupOf(room),
-    roleConfig: { max: room.size },
-    bolSpectator: flag(!isSeated(self)),
-    spectatorNum: watching(round).length,
-    msgList: record(room),
-    lastMId: room.lastMId,
-    nextGId: round === room.last ? room.round.gId : 0,
-  }
-  return `${JSON.stringify(state).slice(1)},"user":${entry(self)},"userList":{"userNum":${seated(round).length},"user":[${table}]}${leader},${JSON.stringify(common).slice(1)}`
+  const own = { ...more, roleConfig: { max: room.size }, bolSpectator: flag(!isSeated(self)) }
+  return [
+    JSON.stringify(state).slice(1),
+    `,"user":${me},"userList":{"userNum":${seated(round).length},"user":[${table}]},`,
+    leader,
+    JSON.stringify(own).slice(1, -1),
+    ',',
+    commonText(room, round),
+  ].join('')
 }

@@ -31,7 +31,8 @@ export function settle() {
   if ([...rooms.values()].some(({ lively }) => lively)) return
   for (const [kind, variant, company] of places) {
     const room = openRoom({ kind, host: '', size: kinds[kind].players.variants[variant], lively: company })
-    for (let seat = 0; room && seat < company; seat++) join(room, idleRobot())
+    if (!room) return
+    for (let seat = 0; seat < company; seat++) join(room, idleRobot())
   }
 }
 
