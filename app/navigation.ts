@@ -1,6 +1,7 @@
 import { computed, shallowRef } from 'vue'
 import { createRouter, createWebHistory, type RouteLocationNormalizedLoaded } from 'vue-router'
 import { closeTopLayer } from './composables/useLayer'
+import { toast } from './components/kit/toast'
 import { HOME, routes } from './routes'
 
 /** A page that is open: the top one is seen, the ones below keep their state until the player comes back. */
@@ -70,8 +71,12 @@ router.afterEach((to, _from, failure) => {
   sessionStorage.removeItem(RELAUNCH)
 })
 
-/** A page whose code could not be fetched is not opened; whoever asked is told, and the page below stays. */
-const opened = (going: Promise<unknown>) => going.then((failure) => !failure).catch(() => false)
+/** A page whose code could not be fetched is not opened: the player and whoever asked are told, and the page below stays. */
+const opened = (going: Promise<unknown>) =>
+  going.then(
+    (failure) => !failure,
+    () => (toast('页面打不开，请检查网络后重试'), false),
+  )
 
 /** Opens a page on top of the present one. Answers whether it opened. */
 export const open = (path: string) => opened(router.push(path))

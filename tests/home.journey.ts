@@ -15,7 +15,7 @@ afterAll(async () => {
 async function verified(): Promise<Phone> {
   const phone = await newPhone(service)
   await signIn(service, phone)
-  const uId = await phone.page.evaluate(() => JSON.parse(localStorage.getItem('uid')!) as string)
+  const uId = await phone.page.evaluate<string>('JSON.parse(localStorage.uid)')
   await phone.context.request.post('/u/Idcard', { form: { uId, realName: '李雷', idCard: '11010519491231002X' } })
   await phone.page.reload()
   return phone

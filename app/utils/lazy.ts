@@ -1,5 +1,4 @@
 import { type Component, defineAsyncComponent } from 'vue'
-import { toast } from '@/components/kit/toast'
 import { device } from '@/platform/device'
 
 /** The next moment at which another try makes sense. */
@@ -13,15 +12,6 @@ const nextChance = (tried: number) =>
     })
   })
 
-/**
- * A part of a page that is fetched when it is first shown. Without a network it comes as soon as there is one;
- * somebody who `waits` for it is told so.
- */
-export const lazy = (loader: () => Promise<{ default: Component }>, { waits = false } = {}) =>
-  defineAsyncComponent({
-    loader,
-    onError(_error, retry, _fail, tried) {
-      if (waits && tried === 1) toast('当前无网络，连上后自动打开')
-      void nextChance(tried).then(retry)
-    },
-  })
+/** A part of a page that is fetched when it is first shown. Without a network it comes as soon as there is one. */
+export const lazy = (loader: () => Promise<{ default: Component }>) =>
+  defineAsyncComponent({ loader, onError: (_error, retry, _fail, tried) => void nextChance(tried).then(retry) })

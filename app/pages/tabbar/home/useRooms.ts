@@ -5,6 +5,8 @@ import type { RoomCard } from '../../../../protocol/records'
 const FRIENDS = 1
 const HOT = 2
 
+const ask = (firendStatus: 1 | 2) => API.game.checkFriendKorvane({ firendStatus, page: 1 })
+
 /** Rooms that look as before stay the same objects, so that only changed ones are drawn again. */
 function settle(known: RoomCard[], fresh: RoomCard[]): RoomCard[] {
   const before = new Map(known.map((room) => [room.zroom_id, room]))
@@ -21,8 +23,6 @@ export function useRooms() {
   const loading = shallowRef(false)
   /** The last load got no answer: what was there before still stands. */
   const failed = shallowRef(false)
-
-  const ask = (firendStatus: 1 | 2) => API.game.checkFriendKorvane({ firendStatus, page: 1 })
 
   async function load() {
     if (loading.value) return

@@ -1,0 +1,48 @@
+import { expect, it } from 'vitest'
+import { user } from '../../protocol/endpoints/user'
+import { accountOf, createAccount } from '../accounts/account'
+import { sessionCookie, startSession } from '../accounts/sessions'
+import { db } from '../database'
+import { createServer } from '../http/server'
+import '../operations'
+import { Visitor } from '../visitor'
+
+const server = await createServer({ live: false })
+
+function signedIn() {
+  const { uId } = createAccount({ registered: 1 })
+  const visitor = new Visitor(server)
+  visitor.cookie = sessionCookie(startSession(uId), false).split(';')[0]!
+  visitor.uId = uId
+  return { visitor, account: accountOf(uId)! }
+}
+
+it('verifies a real name once, and keeps neither name nor number', async () => {
+  const { visitor, account } = signedIn()
+  const verify = (realName: string, idCard: string) => visitor.call(user.realIdCard, { realName, idCard })
+  expect(await verify('', '11010519491231002X')).toMatchObject({ says: '请填写真实姓名' })
+  expect(await verify('李雷', '110105194912310021')).toMatchObject({ says: '身份证号有误，请核对后重新输入' })
+  expect(account.realNameVerified).toBe(0)
+  expect(await verify('李雷', '11010519491231002X')).toMatchObject({ code: 200 })
+  expect(account.realNameVerified).toBe(1)
+  expect(JSON.stringify(db.prepare('select * from accounts').all())).not.toMatch(/李雷|194912310/)
+})
+
+it('turns teenager mode on and off with one password, which nobody replaces and nobody guesses', async () => {
+  const { visitor, account } = signedIn()
+  const set = (young_status: 1 | 2, pass: string, rePass = pass) => visitor.call(user.setJuvenile, { pass, rePass, young_status })
+  expect(await set(1, '258')).toMatchObject({ says: '请输入4位数字密码' })
+  expect(await set(1, '2580', '2581')).toMatchObject({ says: '两次输入的密码不一致' })
+  expect(await set(1, '2580')).toMatchObject({ code: 200 })
+  expect(account).toMatchObject({ young: 1, youngPassword: expect.not.stringContaining('2580') })
+
+  expect(await set(1, '1111')).toMatchObject({ says: '密码错误' })
+  expect(await set(2, '1111')).toMatchObject({ says: '密码错误' })
+  expect(await set(2, '2580')).toMatchObject({ code: 200 })
+  expect(account.young).toBe(2)
+
+  await set(1, '2580')
+  for (let i = 0; i < 5; i++) await set(2, '0000')
+  expect(await set(2, '2580')).toMatchObject({ says: '密码错误次数过多，请一小时后再试' })
+  expect(account.young).toBe(1)
+})
