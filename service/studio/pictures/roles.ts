@@ -17,7 +17,7 @@ const role = (name: string, camp: Camp, object: ObjectName, left: ObjectName, ri
   props: [left, right],
 })
 
-/** The roles of the first edition, by their number. */
+/** By number: the roles of the first edition, whole camps, and behind `krv-` the roles of Korvane. */
 export const roles: Record<string, Role> = {
   1: role('小恶魔', 'demon', 'imp', 'candle', 'dagger'),
   2: role('男爵', 'minion', 'crown', 'beer', 'purse'),
@@ -43,7 +43,18 @@ export const roles: Record<string, Role> = {
   22: role('镇长', 'townsfolk', 'top-hat', 'bell', 'quill'),
   100: role('外来者', 'outsider', 'lantern', 'beer', 'door'),
   101: role('村民', 'townsfolk', 'house', 'bell', 'lantern'),
-  102: role('爪牙', 'minion', 'dagger', 'mask', 'potion'),
+  102: role('爪牙', 'minion', 'bat', 'mask', 'potion'),
   traveller: role('旅行者', 'traveller', 'rocket', 'letter', 'lantern'),
   fabled: role('传奇', 'fabled', 'story', 'quill', 'candle'),
+  'krv-1': role('梅林', 'townsfolk', 'wizard-hat', 'crystal-ball', 'book'),
+  'krv-2': role('黑老大', 'demon', 'skull', 'purse', 'cards'),
+  'krv-3': role('派西维尔', 'townsfolk', 'shield', 'crystal-ball', 'cup'),
+  'krv-4': role('莫甘娜', 'minion', 'cauldron', 'potion', 'mirror'),
+  'krv-5': role('刺客', 'demon', 'dagger', 'target', 'mask'),
+  'krv-6': role('奥伯伦', 'minion', 'hood', 'lantern', 'door'),
+  'krv-7': role('爪牙', 'minion', 'bat', 'dagger', 'beer'),
+  'krv-8': role('忠臣', 'townsfolk', 'helmet', 'shield', 'bell'),
+  'krv-9': role('好兰', 'townsfolk', 'sword', 'shield', 'cup'),
+  'krv-10': role('坏兰', 'minion', 'sword', 'mask', 'potion'),
+  'krv-goddess': role('女神', 'traveller', 'mirror', 'candle', 'letter'),
 }

@@ -160,5 +160,34 @@ export const roleObjects = {
     body(cream, 'M80 42l28 18-28 18z'),
     ...eye(88, 60, 5),
   ],
+  'wizard-hat': [
+    body(cream, 'M30 80Q44 30 76 12q14-4 12 8-10 2-10 14 8 20 12 46z'),
+    mark(lamp, 'M35 63q25 8 49 0l4 16q-30 8-58 0z'),
+    body(cream, 'M14 84q46-12 92 0 4 3 0 6-46 14-92 0-4-3 0-6z'),
+    mark(violet, star(70, 28, 8)),
+    ...face(60, 50, 9, 5.5),
+  ],
+  cauldron: [
+    body(green, 'M28 44q-2-12 10-14 4-14 16-8 12-12 20 2 16-2 16 14 2 6-2 8z'),
+    body(ink, 'M24 54h72q10 46-36 46T24 54z', box(18, 44, 84, 12, 6)),
+    line(ink, 8, 'M40 96l-5 9M80 96l5 9'),
+    mark(white, disc(56, 30, 4), disc(72, 34, 3)),
+    ...face(60, 72, 14, 7, cream),
+    ...smile(60, 86, 13, lamp),
+  ],
+  skull: [
+    body(cream, 'M60 16q42 0 42 40 0 20-14 28v12q0 6-6 6H38q-6 0-6-6V84Q18 76 18 56q0-40 42-40z'),
+    mark(ink, disc(42, 58, 13), 'M60 72l6 10H54z'),
+    mark(lamp, disc(46, 55, 5)),
+    line(ink, 6, 'M66 62q12-16 24 0'),
+    line(dusk, 4, 'M48 92v8M60 92v8M72 92v8'),
+  ],
+  bat: [
+    body(ink, 'M46 52Q34 24 8 30q10 12 6 34 12-6 18 4 6-6 16 2zM74 52q12-28 38-22-10 12-6 34-12-6-18 4-6-6-16 2z'),
+    body(lamp, 'M40 44l-4-24 18 12zM80 44l4-24-18 12z'),
+    body(ink, 'M60 28q27 0 27 30 0 34-27 34T33 58q0-30 27-30z'),
+    ...face(60, 54, 11, 7, cream),
+    { part: 'face', colour: cream, d: 'M46 70h28l-5 9-4-7H55l-4 7z' },
+  ],
 } satisfies Record<string, Drawing>
 

@@ -29,7 +29,7 @@ export const roomObjects = {
     body(cream, 'M60 10l13 15v46H47V25z'),
     mark(ink, 'M60 8l15 16v49H60z'),
     body(lamp, box(32, 70, 56, 10, 5)),
-    body(blue, box(54, 82, 12, 14)),
+    body(dusk, box(54, 82, 12, 14)),
     body(lamp, disc(60, 102, 7)),
     ...eye(53.5, 42, 4),
     ...wink(67, 42, 4, cream),

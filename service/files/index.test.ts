@@ -1,0 +1,17 @@
+import { existsSync } from 'node:fs'
+import { expect, test } from 'vitest'
+import { gifts, goodsTable, medals } from './index'
+
+const moving = new Set(['entrance', 'effect', 'speak'])
+
+test('everything on offer has its pictures and animations', () => {
+  const files = [
+    ...gifts.flatMap(({ picture, plays }) => [`gift/${picture}.svg`, ...(plays === undefined ? [] : [`svga/gift-${picture}.svga`])]),
+    ...goodsTable.flatMap(({ picture, kind }) => [
+      ...(kind === 'room' ? [`goods/${picture}-night.svg`, `goods/${picture}-day.svg`] : [`goods/${picture}.svg`]),
+      ...(moving.has(kind) ? [`svga/${picture}.svga`] : []),
+    ]),
+    ...medals.flatMap(({ picture }) => [`medal/${picture}.svg`, `medal/${picture}-grey.svg`]),
+  ]
+  expect(files.filter(file => !existsSync(new URL(file, import.meta.url)))).toEqual([])
+})
