@@ -2,7 +2,7 @@ import { config } from '@/config'
 import { storage } from '@/platform/storage'
 import type { Endpoint, Params } from '../../protocol/endpoint'
 import type { ApiReply, ImReply } from '../../protocol/replies'
-import { request, requestIM } from './request'
+import { request, RequestFailed, requestIM } from './request'
 
 type Reply<E> = E extends Endpoint<never, infer Out, infer H> ? ('im' extends H ? ImReply<Out> : ApiReply<Out>) : never
 type Input<E> = E extends Endpoint<infer In, unknown> ? In : never
@@ -18,11 +18,17 @@ const common = (endpoint: Endpoint<never, unknown>): Params => ({
   ...(!endpoint.unsigned && { sig: config.sig }),
 })
 
+async function ask(endpoint: Endpoint<never, unknown>, params?: Params) {
+  const asker = storage.get('uid')
+  const send = endpoint.host === 'im' ? requestIM : request
+  const reply = await send(endpoint.path, { ...common(endpoint), ...params, ...endpoint.fixed }, endpoint.method)
+  // Whoever asked has signed out meanwhile: the next player on this phone must not get the answer.
+  if (asker && storage.get('uid') !== asker) throw new RequestFailed(endpoint.path, 0)
+  return reply
+}
+
 /** Turns declared operations into functions that ask the server. */
 export function client<M extends Record<string, Endpoint<never, unknown>>>(module: M): { [K in keyof M]: Call<M[K]> } {
-  const calls = Object.entries(module).map(([name, endpoint]) => {
-    const send = endpoint.host === 'im' ? requestIM : request
-    return [name, (params?: Params) => send(endpoint.path, { ...common(endpoint), ...params, ...endpoint.fixed }, endpoint.method)]
-  })
+  const calls = Object.entries(module).map(([name, endpoint]) => [name, (params?: Params) => ask(endpoint, params)])
   return Object.fromEntries(calls)
 }
