@@ -1,14 +1,22 @@
 import { networkInterfaces } from 'node:os'
 import './operations'
 import { createServer } from './http/server'
+import { certificateFor } from './lan/certificate'
+import { invitation, mountCertificate } from './lan/invite'
 import { settings } from './settings'
 
-const server = await createServer({ live: process.argv.includes('--live') })
+const nearby = Object.values(networkInterfaces()).flat().find((card) => card?.family === 'IPv4' && !card.internal)?.address
+/** Phones lend a page their microphone only over https. */
+const certificate = process.argv.includes('--lan') ? certificateFor(nearby ?? '127.0.0.1') : undefined
+
+const server = await createServer({ live: process.argv.includes('--live'), certificate })
+if (certificate) mountCertificate(server, certificate)
 await server.listen({ port: settings.port, host: settings.host })
 
-const nearby = Object.values(networkInterfaces()).flat().find((card) => card?.family === 'IPv4' && !card.internal)
-console.log(`\n  Quelmora is open:  http://localhost:${settings.port}`)
-if (nearby && settings.host === '0.0.0.0') console.log(`  On this network:   http://${nearby.address}:${settings.port}`)
-console.log(`  Codes it "sent":   http://localhost:${settings.port}/outbox\n`)
+const at = (host: string) => `${certificate ? 'https' : 'http'}://${host}:${settings.port}`
+console.log(`\n  Quelmora is open:  ${at('localhost')}`)
+if (nearby && settings.host === '0.0.0.0') console.log(`  On this network:   ${at(nearby)}`)
+console.log(`  Codes it "sent":   ${at('localhost')}/outbox`)
+console.log(certificate && nearby ? invitation(at(nearby)) : '')
 
 for (const signal of ['SIGINT', 'SIGTERM'] as const) process.once(signal, () => void server.close().then(() => process.exit(0)))

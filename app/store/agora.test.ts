@@ -17,6 +17,7 @@ const privateRoom = { name: '酒馆', icon: '', channel_id: '1234-1', seq_array:
 
 let voice: ReturnType<typeof useAgora>
 let fake: ReturnType<typeof createFake>
+const files = (...names: string[]) => names.map((name) => ({ filePath: `_doc/gamecMusic/${name}.mp3` }))
 const soon = (milliseconds = 0) => vi.advanceTimersByTimeAsync(milliseconds)
 const says = () => shownToast.value?.text
 
@@ -63,7 +64,7 @@ describe('a channel', () => {
   })
 
   it('belongs to the last one who moved: a slow way into an earlier one changes nothing', async () => {
-    let arrive = (_joined: boolean) => {}
+    let arrive!: (joined: boolean) => void
     fake.works = new Promise((joined) => (arrive = joined))
     await enter()
     voice.setMicroPhone(mic.on)
@@ -159,7 +160,6 @@ describe('hearing', () => {
 })
 
 describe('cues', () => {
-  const files = (...names: string[]) => names.map((name) => ({ filePath: `_doc/gamecMusic/${name}.mp3` }))
   /** Ends the sound that plays under this id. */
   let endings: Record<number, () => void>
   let played: string[]

@@ -1,20 +1,23 @@
-import Fastify, { type FastifyInstance } from 'fastify'
+import { createServer as createSecureServer } from 'node:https'
+import Fastify, { type FastifyInstance, type RawServerDefault } from 'fastify'
 import { mountOperations } from './dispatch'
 import { fileFolders } from '../system/files'
 import { mountOutbox } from '../outbox/page'
+import type { Certificate } from '../lan/certificate'
 import { mountSocket } from '../socket'
 import { mountUploads } from '../uploads/uploads'
 import { mountVoice } from '../voice/line'
 import { mountStatic, serveFolder } from './static'
 
-/** The one door of the service: operations, files and the app itself. */
-export async function createServer(options: { live: boolean }): Promise<FastifyInstance> {
-  const server = Fastify({
+/** The one door of the service: operations, files and the app itself. With a certificate it speaks https. */
+export async function createServer({ certificate, ...options }: { live: boolean; certificate?: Certificate }): Promise<FastifyInstance> {
+  const server = Fastify<RawServerDefault>({
     bodyLimit: 1_000_000,
     // A proxy on this machine tells whom it speaks for; nobody else is believed.
     trustProxy: 'loopback',
     routerOptions: { caseSensitive: true },
     forceCloseConnections: true,
+    ...(certificate && { serverFactory: (answer) => createSecureServer(certificate, answer) }),
   })
   server.addContentTypeParser('application/x-www-form-urlencoded', { parseAs: 'string' }, (_request, body, done) =>
     done(null, Object.fromEntries(new URLSearchParams(body as string))),
