@@ -9,7 +9,7 @@ const folder = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 
 export default defineConfig({
   root: folder('./app'),
-  plugins: [vue(), tailwindcss(), icons({ compiler: 'vue3', scale: 1 }), start()],
+  plugins: [vue({ features: { optionsAPI: false } }), tailwindcss(), icons({ compiler: 'vue3', scale: 1 }), start()],
   resolve: { alias: { '@': folder('./app') } },
   build: {
     outDir: folder('./dist'),

@@ -1,48 +1,75 @@
 import { createHash } from 'node:crypto'
 import { readFileSync } from 'node:fs'
+import { readFile, writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
-import type { HtmlTagDescriptor, Plugin, Rollup } from 'vite'
+import { promisify } from 'node:util'
+import { brotliCompress } from 'node:zlib'
+import type { Plugin, Rolldown } from 'vite'
 
 const here = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 const { version } = JSON.parse(readFileSync(here('./package.json'), 'utf8')) as { version: string }
 
 /** Where the app may begin, by what the phone remembers. */
 const firstPages = {
-  stranger: 'pages/users/login/index.vue',
-  newcomer: 'pages/users/login/perfectInfo.vue',
-  player: 'pages/tabbar/index/index.vue',
+  stranger: here('./app/pages/users/login/index.vue'),
+  newcomer: here('./app/pages/users/login/perfectInfo.vue'),
+  player: here('./app/pages/tabbar/index/index.vue'),
 }
 
-const isCode = (file: Rollup.OutputAsset | Rollup.OutputChunk): file is Rollup.OutputChunk => file.type === 'chunk'
-
-/** Everything that a chunk can't start without, itself included. */
-function closure(bundle: Rollup.OutputBundle, chunk: Rollup.OutputChunk, found = new Set<string>()) {
-  if (found.has(chunk.fileName)) return found
-  found.add(chunk.fileName)
-  for (const css of chunk.viteMetadata?.importedCss ?? []) found.add(css)
-  for (const name of chunk.imports) {
-    const needed = bundle[name]
-    if (needed && isCode(needed)) closure(bundle, needed, found)
-  }
+/** What a module can't start without, itself included. */
+function needs(context: Rolldown.ChunkingContext, id: string, found = new Set<string>()) {
+  if (found.has(id)) return found
+  found.add(id)
+  for (const needed of context.getModuleInfo(id)?.importedIds ?? []) needs(context, needed, found)
   return found
 }
 
-function startOf(bundle: Rollup.OutputBundle) {
-  const chunks = Object.values(bundle).filter(isCode)
-  const entry = chunks.find((chunk) => chunk.isEntry && chunk.name === 'index')!
-  const main = closure(bundle, entry)
-  const page = (file: string) => {
-    const chunk = chunks.find(({ facadeModuleId }) => facadeModuleId?.endsWith(file))
-    return chunk ? [...closure(bundle, chunk)].filter((name) => !main.has(name)) : []
+/** Every request costs a slow phone more than some bytes too many, so first pages come in few files. */
+function firstFiles() {
+  let files: [name: string, modules: Set<string>][] | undefined
+  return (id: string, context: Rolldown.ChunkingContext) => {
+    if (!files) {
+      const main = here('./app/main.ts')
+      const [app, signIn, home] = [main, firstPages.stranger, firstPages.player].map((page) => needs(context, page)) as [Set<string>, Set<string>, Set<string>]
+      const core = new Set([...app, ...[...signIn].filter((module) => home.has(module))])
+      core.delete(main)
+      files = [['core', core], ['sign-in', signIn], ['home', home]]
+    }
+    return files.find(([, modules]) => modules.has(id))?.[0]
   }
-  return { main: [...main], pages: Object.fromEntries(Object.entries(firstPages).map(([who, file]) => [who, page(file)])) }
 }
 
-/** Runs before anything else, so that the first page's files travel together with the app's own. */
+const isCode = (file: Rolldown.OutputAsset | Rolldown.OutputChunk | undefined): file is Rolldown.OutputChunk => file?.type === 'chunk'
+
+/** The files that a chunk can't start without, itself included. */
+function filesOf(bundle: Rolldown.OutputBundle, chunk: Rolldown.OutputChunk | undefined, found = new Set<string>()) {
+  if (!chunk || found.has(chunk.fileName)) return found
+  found.add(chunk.fileName)
+  for (const css of chunk.viteMetadata?.importedCss ?? []) found.add(css)
+  for (const name of chunk.imports) filesOf(bundle, bundle[name] as Rolldown.OutputChunk, found)
+  return found
+}
+
+function startOf(bundle: Rolldown.OutputBundle) {
+  const chunks = Object.values(bundle).filter(isCode)
+  const main = filesOf(bundle, chunks.find(({ isEntry, name }) => isEntry && name === 'index'))
+  const pages = Object.entries(firstPages).map(([who, page]) => {
+    const files = filesOf(bundle, chunks.find(({ facadeModuleId }) => facadeModuleId === page))
+    return [who, [...files].filter((name) => !main.has(name))] as const
+  })
+  return { main: [...main], pages: Object.fromEntries(pages) }
+}
+
+const list = (names: string[]) => JSON.stringify(names.sort().map((name) => `/${name}`))
+const pack = promisify(brotliCompress)
+
+/** Runs before the app: has the first page's files travel together with it, and says so when they don't arrive. */
 const preload = (pages: Record<string, string[]>) => `{
+  addEventListener('error', ({ target }) => target.tagName === 'SCRIPT' && document.body.classList.add('failed'), true)
   const has = (key) => { try { return !['false', null].includes(localStorage.getItem(key)) } catch {} }
   const files = ${JSON.stringify(pages)}[has('uid') ? (has('needReg') ? 'newcomer' : 'player') : 'stranger']
-  if (/^\\/(pages\\/(tabbar|users\\/login)\\/index\\/?.*)?$/.test(location.pathname)) for (const file of files) {
+  if (/^\\/(pages\\/(tabbar|users\\/login)\\/index.*)?$/.test(location.pathname)) for (const file of files) {
     const link = document.createElement('link')
     link.href = '/' + file
     if (file.endsWith('.css')) { link.rel = 'preload'; link.as = 'style' } else link.rel = 'modulepreload'
@@ -51,8 +78,8 @@ const preload = (pages: Record<string, string[]>) => `{
 }`
 
 /**
- * What a fast start needs from the build: the first page is fetched along with the app, and a service worker knows
- * which files belong to this version.
+ * What a fast start needs from the build: few files, the first page fetched along with the app, and a service worker
+ * that knows which files belong to this version.
  */
 export function start(): Plugin {
   return {
@@ -60,9 +87,12 @@ export function start(): Plugin {
     config: () => ({
       define: { 'import.meta.env.VITE_VERSION': JSON.stringify(process.env.VITE_VERSION ?? version) },
       build: {
-        rollupOptions: {
+        rolldownOptions: {
           input: { index: here('./app/index.html'), worker: here('./app/start/worker.ts') },
-          output: { entryFileNames: ({ name }) => (name === 'worker' ? 'worker.js' : 'assets/[name]-[hash].js') },
+          output: {
+            entryFileNames: ({ name }) => (name === 'worker' ? 'worker.js' : 'assets/[name]-[hash].js'),
+            codeSplitting: { groups: [{ name: firstFiles(), debugName: 'first pages' }] },
+          },
         },
       },
     }),
@@ -70,25 +100,31 @@ export function start(): Plugin {
       order: 'post',
       handler(html, { bundle }) {
         if (!bundle) return html
-        const tag: HtmlTagDescriptor = { tag: 'script', children: preload(startOf(bundle).pages), injectTo: 'head-prepend' }
-        return [tag]
+        // The picture that stands for the app shows before the styles are here; the app itself waits for them.
+        const styles = html.match(/<link rel="stylesheet"[^>]*>/g) ?? []
+        const page = styles.reduce((rest, style) => rest.replace(style, ''), html).replace('</body>', `${styles.join('')}</body>`)
+        return { html: page, tags: [{ tag: 'script', children: preload(startOf(bundle).pages), injectTo: 'head' }] }
       },
     },
     generateBundle: {
       order: 'post',
       handler(_options, bundle) {
         const worker = bundle['worker.js']
-        if (!worker || !isCode(worker)) return
+        if (!isCode(worker)) return
         const { main, pages } = startOf(bundle)
         const first = [...new Set([...main, ...Object.values(pages).flat()])]
         const rest = Object.keys(bundle).filter((name) => /\.(js|css)$/.test(name) && name !== 'worker.js' && !first.includes(name))
-        const list = (names: string[]) => JSON.stringify(names.sort().map((name) => `/${name}`))
         const build = createHash('sha1').update(list([...first, ...rest])).digest('hex').slice(0, 8)
         worker.code = worker.code
-          .replaceAll('__FIRST__', list(first))
-          .replaceAll('__REST__', list(rest))
-          .replaceAll('__BUILD__', JSON.stringify(build))
+          .replaceAll('FIRST_FILES', list(first))
+          .replaceAll('OTHER_FILES', list(rest))
+          .replaceAll('VERSION_MARK', JSON.stringify(build))
       },
+    },
+    /** Packed once, here, so that the service's first visitor waits no longer than others. */
+    async writeBundle({ dir = '' }, bundle) {
+      const texts = Object.keys(bundle).filter((name) => /\.(js|css|html)$/.test(name))
+      await Promise.all(texts.map(async (name) => writeFile(join(dir, `${name}.br`), await pack(await readFile(join(dir, name))))))
     },
   }
 }

@@ -12,7 +12,7 @@ const keepApp = () => (import.meta.env.PROD ? navigator.serviceWorker?.register(
 /** Fetches what the phone lacks: first the other pages, then pictures, sounds and animations. */
 async function fetchResources() {
   await atRest()
-  void navigator.serviceWorker?.ready.then(({ active }) => active?.postMessage('rest'))
+  void navigator.serviceWorker?.ready.then(({ active }) => active?.postMessage('rest', []))
   const reply = await API.myCommon.getSysFile().catch(() => undefined)
   if (reply?.error.errno !== 200 || !reply.data) return
   const { success, failCount, totalFiles } = await downloadAllFiles(reply.data, atRest)

@@ -2,27 +2,26 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { AGAIN, BEAT, createLine } from './line'
 
 /** The service's end of each line that was opened. */
-class FakeSocket {
+class FakeSocket extends EventTarget {
   static readonly OPEN = 1
   static all: FakeSocket[] = []
   readyState = 0
   sent: string[] = []
-  onopen: (() => void) | null = null
-  onclose: (() => void) | null = null
-  onmessage: ((message: { data: string }) => void) | null = null
   constructor(readonly url: string) {
+    super()
     FakeSocket.all.push(this)
   }
   send = (text: string) => this.sent.push(text)
   close() {
     this.readyState = 3
-    this.onclose?.()
+    this.dispatchEvent(new Event('close'))
   }
   accept() {
     this.readyState = 1
-    this.onopen?.()
+    this.dispatchEvent(new Event('open'))
   }
-  say = (event: string) => this.onmessage?.({ data: JSON.stringify({ event }) })
+  hear = (data: string) => this.dispatchEvent(new MessageEvent('message', { data }))
+  say = (event: string) => this.hear(JSON.stringify({ event }))
 }
 
 let uid: string | undefined
@@ -55,8 +54,8 @@ it('takes no other notice for an answer, and no broken one for a notice', () => 
   last().accept()
   vi.advanceTimersByTime(BEAT)
   last().say('Warning')
-  last().onmessage?.({ data: 'no JSON' })
-  last().onmessage?.({ data: 'null' })
+  last().hear('no JSON')
+  last().hear('null')
   expect(ends.onNotice).toHaveBeenCalledExactlyOnceWith({ event: 'Warning' })
   vi.advanceTimersByTime(BEAT + AGAIN)
   expect(FakeSocket.all).toHaveLength(2)

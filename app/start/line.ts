@@ -29,6 +29,7 @@ const parse = <Notice>(text: unknown): Notice | undefined => {
  */
 export function createLine<Notice extends { event: string }>(ends: Ends<Notice>) {
   let line: WebSocket | undefined
+  let listening = new AbortController()
   let timer: ReturnType<typeof setTimeout> | undefined
 
   const wait = (time: number, next: () => void) => {
@@ -37,9 +38,8 @@ export function createLine<Notice extends { event: string }>(ends: Ends<Notice>)
   }
 
   function drop() {
-    if (!line) return
-    line.onopen = line.onmessage = line.onclose = null
-    line.close()
+    listening.abort()
+    line?.close()
     line = undefined
   }
 
@@ -61,22 +61,23 @@ export function createLine<Notice extends { event: string }>(ends: Ends<Notice>)
       close()
       return ends.onNobody()
     }
-    const fresh = new WebSocket(address)
-    line = fresh
+    line = new WebSocket(address)
+    listening = new AbortController()
+    const { signal } = listening
     wait(BEAT, lose)
-    fresh.onopen = () => {
+    line.addEventListener('open', () => {
       wait(BEAT, beat)
       // Only a line that stood is opened again at once; a service that refuses is left in peace until the time is up.
-      fresh.onclose = lose
+      line?.addEventListener('close', lose, { signal })
       ends.onStanding(true)
       ends.onOpen()
-    }
-    fresh.onmessage = ({ data }) => {
+    }, { signal })
+    line.addEventListener('message', ({ data }) => {
       const notice = parse<Notice>(data)
       if (notice?.event !== 'heartbeat') return notice && ends.onNotice(notice)
       wait(BEAT, beat)
       ends.onStanding(true)
-    }
+    }, { signal })
   }
 
   function close() {

@@ -4,9 +4,9 @@
  */
 
 /** Filled in by the build: its fingerprint, what the first page needs, and every other script and style. */
-declare const __BUILD__: string
-declare const __FIRST__: string[]
-declare const __REST__: string[]
+declare const VERSION_MARK: string
+declare const FIRST_FILES: string[]
+declare const OTHER_FILES: string[]
 
 interface WorkerEvent extends Event {
   waitUntil(work: Promise<unknown>): void
@@ -21,14 +21,14 @@ const worker = globalThis as unknown as {
   addEventListener<E extends WorkerEvent>(name: string, listener: (event: E) => void): void
 }
 
-const OWN = `app ${__BUILD__}`
+const OWN = `app ${VERSION_MARK}`
 const PAGE = '/'
 
 worker.addEventListener('install', (event) =>
   event.waitUntil(
     caches
       .open(OWN)
-      .then((cache) => cache.addAll([PAGE, ...__FIRST__]))
+      .then((cache) => cache.addAll([PAGE, ...FIRST_FILES]))
       .then(() => worker.skipWaiting()),
   ),
 )
@@ -48,7 +48,7 @@ worker.addEventListener('activate', (event) =>
 worker.addEventListener('message', (event) =>
   event.waitUntil(
     caches.open(OWN).then(async (cache) => {
-      for (const file of __REST__) if (!(await cache.match(file))) await cache.add(file)
+      for (const file of OTHER_FILES) if (!(await cache.match(file))) await cache.add(file)
     }),
   ),
 )

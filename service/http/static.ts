@@ -32,10 +32,13 @@ interface Kept {
 }
 const kept = new Map<string, Promise<Kept>>()
 
+const pack = (body: Buffer) => compress(body, { params: { [constants.BROTLI_PARAM_QUALITY]: 10 } })
+
 async function load(path: string, changed: number): Promise<Kept> {
   const body = await readFile(path)
   const extension = extname(path)
-  const packed = packs.has(extension) && body.length > 800 ? await compress(body, { params: { [constants.BROTLI_PARAM_QUALITY]: 10 } }) : undefined
+  // The build has packed its own files already.
+  const packed = packs.has(extension) && body.length > 800 ? await readFile(`${path}.br`).catch(() => pack(body)) : undefined
   return { body, packed, changed, type: types[extension] ?? 'application/octet-stream', tag: `"${createHash('sha1').update(body).digest('base64url').slice(0, 16)}"` }
 }
 
@@ -87,6 +90,7 @@ export async function mountStatic(server: FastifyInstance, { live }: { live: boo
   }
   const dist = resolve('dist')
   serveFolder(server, '/assets/', join(dist, 'assets'), FOREVER)
+  serveFolder(server, '/static/', join(dist, 'static'))
   server.setNotFoundHandler(async (request, reply) => {
     const path = decodeURI(new URL(request.url, 'http://app').pathname)
     const wanted = normalize(join(dist, path))
