@@ -73,3 +73,10 @@ it('keeps nobody who is not signed in', async () => {
   await leaving.closed
   expect(leaving.heard).toEqual(['heartbeat', 'loginout'])
 })
+
+it('ends lines to addresses that are not there, whatever they look like', async () => {
+  for (const path of ['/', '//', '/%', '/wss/other?uId=1']) {
+    const stray = new WebSocket(address.replace('/wss/default.io', path))
+    await new Promise((ended) => stray.once('error', ended))
+  }
+})
