@@ -69,6 +69,12 @@ export interface PublicLine extends RoomMessage {
   publicName: string
 }
 
+/** How a vote ended, in its record: the seats for and against. */
+export interface VoteLine extends RoomMessage {
+  mType: 12
+  voteList: { voteTrue: number[]; voteFalse: number[] }
+}
+
 // Drovask
 
 export interface Nomination {

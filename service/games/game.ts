@@ -1,5 +1,6 @@
 import type { GameState } from '../../protocol/status'
 import type { SeatGame } from '../../protocol/records'
+import type { NewLine } from '../rooms/room'
 
 /** What every running game keeps, whichever it is. All of it is plain data: a room can be written to the disk at any moment. */
 export interface Phase {
@@ -8,6 +9,8 @@ export interface Phase {
   /** When the phase began, and when it ends by itself; 0 when it waits for somebody. In milliseconds. */
   since: number
   until: number
+  /** What the last step adds to the record that everybody reads. */
+  news?: NewLine[]
 }
 
 /** All that the rules may know beside the state. The same state, move and moment always give the same next state. */

@@ -9,7 +9,7 @@ import { passDoor } from './door'
 import { kinds } from './kinds'
 import { moment, play } from './loop'
 import { changed, exit, type Person, personIn, type Room } from './room'
-import { canSit, isSeated, isWaiting, makeHost, missing } from './seats'
+import { canSit, isSeated, isWaiting, makeHost, missing, seated } from './seats'
 
 /** What people do in a room around its game. */
 interface Rule {
@@ -42,6 +42,12 @@ function start(room: Room) {
   const reason = missing(room)
   if (reason) throw new Refusal(reason)
   if (!games[room.kind]) throw new Refusal(`${kinds[room.kind].name}即将开放，先和大家聊聊天吧`)
+  // Who has gone by now doesn't play; what was said before belongs to no game.
+  for (const { uId } of seated(room.round).filter(({ offline }) => offline)) {
+    exit(room, uId)
+    room.removed[uId] = code.offlineTooLong
+  }
+  room.round.record = []
   room.round.phase = starting(moment())
 }
 

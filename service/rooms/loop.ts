@@ -5,6 +5,7 @@ import { STARTING } from '../games/waiting'
 import { settings } from '../settings'
 import { changed, openNextGame, type Room, rooms } from './room'
 import { isWaiting, seated } from './seats'
+import { note } from './talk'
 
 /** The loop that drives every room's game from phase to phase. */
 
@@ -17,7 +18,9 @@ export const moment = (now = Date.now()): Moment => ({
 /** Takes the next state of the game. When it is over, the room's next game opens. */
 function advance(room: Room, game: Game, next: Phase) {
   if (next === room.round.phase) return
-  room.round.phase = next
+  const { news = [], ...phase } = next
+  room.round.phase = phase
+  for (const line of news) note(room, line)
   if (next.status === game.over) openNextGame(room)
   changed(room)
 }

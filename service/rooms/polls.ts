@@ -10,18 +10,14 @@ import { code } from '../../protocol/replies'
 import type { Account } from '../accounts/account'
 import { type Asker, Otherwise, Refusal, serve, Written } from '../api'
 import { seen } from './presence'
-import { personIn, roomOfGame } from './room'
+import { type Person, personIn, roomOfGame } from './room'
 import { watching } from './seats'
 import { entryText, statusText } from './view'
 
 /** The answers to the polls of the rooms. Most of what the service says all day is said here. */
 
-interface Kept {
-  version: number
-  text: string
-}
-/** What each person in a room was told last, for the phones that ask for it whole every time. */
-const kept = new WeakMap<object, Kept>()
+/** What each person in a room was told last, for the phones that ask for all of it every time. */
+const kept = new WeakMap<Person, { version: number; text: string }>()
 
 /** The game as its viewer sees it; nothing when they have the newest version already. */
 function look(gId: string | undefined, version: string | undefined, account: Account): string | undefined {
@@ -29,11 +25,13 @@ function look(gId: string | undefined, version: string | undefined, account: Acc
   const here = room && personIn(room.round, account.uId)
   if (!here) throw new Refusal('', room?.removed[account.uId] ?? code.offlineTooLong)
   seen(room, here)
-  if (version && Number(version) === room.version) return undefined
+  const known = Number(version ?? 0)
+  if (known === room.version) return undefined
   const round = room.last?.gId === Number(gId) ? room.last : room.round
   const person = personIn(round, account.uId) ?? here
-  const known = kept.get(person)
-  if (known?.version === room.version) return known.text
+  if (known) return statusText(room, round, person, account, known)
+  const before = kept.get(person)
+  if (before?.version === room.version) return before.text
   const text = statusText(room, round, person, account)
   kept.set(person, { version: room.version, text })
   return text

@@ -20,6 +20,8 @@ function live(data: string, script: string) {
 
 const here = (path: string) => JSON.stringify(new URL(path, import.meta.url).href)
 
+const seats = (round: { people: { uId: string; seat: number }[] }) => round.people.map(({ uId, seat }) => [uId, seat])
+
 it('a killed service goes on with the same seats, in the same phase, by the same clock', async () => {
   const data = mkdtempSync(join(tmpdir(), 'rooms-'))
   const told = await live(
@@ -48,6 +50,5 @@ it('a killed service goes on with the same seats, in the same phase, by the same
   const before = JSON.parse(told)
   const after = JSON.parse(found)
   expect(after).toMatchObject({ zId: before.zId, round: { gId: before.round.gId, phase: before.round.phase }, everybodyHere: true })
-  const seats = (round: { people: { uId: string; seat: number }[] }) => round.people.map(({ uId, seat }) => [uId, seat])
   expect(seats(after.round)).toEqual(seats(before.round))
 }, 30_000)

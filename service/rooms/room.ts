@@ -1,6 +1,6 @@
 import type { AccountId, RoomMessage } from '../../protocol/records'
 import type { RoomTypeCode } from '../../protocol/rooms'
-import type { PublicLine } from '../../protocol/status'
+import type { PublicLine, VoteLine } from '../../protocol/status'
 import type { Phase } from '../games/game'
 import { waiting } from '../games/waiting'
 import type { Account } from '../accounts/account'
@@ -27,10 +27,15 @@ export interface Round {
   gId: number
   phase: Phase
   people: Person[]
+  record: Line[]
 }
 
-/** A line of the record of a game, such as what somebody said to all. */
-export type Line = RoomMessage & Partial<Omit<PublicLine, keyof RoomMessage>>
+/** A line of the record of a game: what happened, or what somebody said to all. */
+export interface Line extends RoomMessage, Partial<Omit<PublicLine, keyof RoomMessage> & Omit<VoteLine, keyof RoomMessage>> {
+  /** The version of the room that first had it. */
+  since: number
+}
+export type NewLine = Omit<Line, 'mId' | 'mRound' | 'since'>
 
 /** A gift or a comment. The people are drawn when somebody reads it. */
 export interface FeedItem extends RoomMessage {
@@ -56,7 +61,6 @@ export interface Room {
   round: Round
   /** The game before, for those who have not moved on yet. */
   last?: Round
-  record: Line[]
   feed: FeedItem[]
   lastMId: number
   /** Why somebody is no longer here. */
@@ -113,14 +117,13 @@ export function openRoom(given: Pick<Room, 'kind' | 'host' | 'size'> & Partial<R
     background: 1,
     notice: '',
     options: {},
-    record: [],
     feed: [],
     lastMId: 0,
     removed: {},
     version: now,
     ...given,
     zId,
-    round: { gId: newGameId(), phase: waiting(now), people: [] },
+    round: { gId: newGameId(), phase: waiting(now), people: [], record: [] },
   }
   rooms.set(zId, room)
   byGame.set(room.round.gId, room)
@@ -159,8 +162,7 @@ export function openNextGame(room: Room) {
   if (room.last) byGame.delete(room.last.gId)
   room.last = room.round
   const people = room.round.people.map((person) => ({ ...person, ready: false, muted: false }))
-  room.round = { gId: newGameId(), phase: waiting(Date.now()), people }
-  room.record = []
+  room.round = { gId: newGameId(), phase: waiting(Date.now()), people, record: [] }
   byGame.set(room.round.gId, room)
 }
 

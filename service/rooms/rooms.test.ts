@@ -130,7 +130,13 @@ describe('who may do what', () => {
 /** Two phases of a second each, in which every seat holds a secret of its own. */
 const toy: Game<Phase & { secrets: Record<number, number> }> = {
   start: ({ seats }, { now, after }) => ({ status: 4000, round: 1, since: now, until: after(1), secrets: Object.fromEntries(seats.map((seat) => [seat, seat + 1])) }),
-  tick: (state, { now, after }) => ({ ...state, status: state.status === 4000 ? 7000 : 8000, since: now, until: after(1) }),
+  tick: (state, { now, after }) => ({
+    ...state,
+    status: state.status === 4000 ? 7000 : 8000,
+    since: now,
+    until: after(1),
+    news: [{ mType: 1, content: '时间到' }],
+  }),
   act(state, seat, { name }, { now }) {
     if (name !== 'question' || seat !== 0) throw new Refusal('还没轮到你')
     return { ...state, status: 7000, since: now, until: 0 }
@@ -180,7 +186,9 @@ describe('a game', () => {
     later(room)
     expect(room.round).toMatchObject({ phase: { status: 1000 } })
     expect([seatOf(room, host), seatOf(room, guest)]).toEqual([0, 1])
-    expect(look(room, guest, room.last)).toMatchObject({ game: { status: 8000 }, nextGId: room.round.gId })
+    const ended = look(room, guest, room.last)
+    expect(ended).toMatchObject({ game: { status: 8000 }, nextGId: room.round.gId })
+    expect(ended.msgList.msg.map(({ content }) => content)).toEqual(['时间到', '时间到'])
     expect(room.last!.gId).toBe(first)
   })
 

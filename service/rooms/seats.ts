@@ -50,13 +50,13 @@ export function makeHost(room: Room, next: Person) {
 /** The host never has to say that they are ready. */
 export const isReady = (room: Room, person: Person) => person.ready || person.uId === room.host
 
-/** Why the game can't start yet, if so. */
+/** Why the game can't start yet, if so. Who is away doesn't count. */
 export function missing(room: Room): string | undefined {
   const { players: limits, storyteller } = kinds[room.kind]
-  const table = players(room.round)
-  if (table.length < limits.min) return `至少需要${limits.min}名玩家`
-  if (storyteller && !whoSits(room.round, LEADER)) return '还没有说书人'
-  if (!seated(room.round).every((person) => isReady(room, person))) return '有玩家未准备'
+  const present = seated(room.round).filter(({ offline }) => !offline)
+  if (storyteller && !present.some(({ seat }) => seat === LEADER)) return '还没有说书人'
+  if (present.length - (storyteller ? 1 : 0) < limits.min) return `至少需要${limits.min}名玩家`
+  if (!present.every((person) => isReady(room, person))) return '有玩家未准备'
   return undefined
 }
 

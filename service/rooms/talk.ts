@@ -4,18 +4,22 @@ import { short } from '../../protocol/endpoints/short'
 import type { AccountId } from '../../protocol/records'
 import type { Account } from '../accounts/account'
 import { type Asker, Refusal, serve, Written } from '../api'
-import { changed, type FeedItem, type Line, newcomer, personIn, type Room, roomOfGame } from './room'
+import { changed, type FeedItem, type NewLine, newcomer, personIn, type Room, roomOfGame } from './room'
+import { isWaiting } from './seats'
 import { entryText } from './view'
 
-/** How much of what was said a room remembers. */
+/** How much of what was said a room remembers: all of a game, and a little of the chat before it. */
 const LINES = 200
+const CHAT = 30
 const FEED = 60
 
 const next = (room: Room) => ++room.lastMId
 
 /** Adds a line to the record of the game. Whoever calls it tells the room of the change. */
-export function note(room: Room, line: Omit<Line, 'mId' | 'mRound'>) {
-  room.record = [...room.record.slice(1 - LINES), { ...line, mId: next(room), mRound: room.round.phase.round }]
+export function note(room: Room, line: NewLine) {
+  const { record, phase } = room.round
+  const kept = isWaiting(room.round) ? CHAT : LINES
+  room.round.record = [...record.slice(1 - kept), { ...line, mId: next(room), mRound: phase.round, since: room.version + 1 }]
 }
 
 /** Shows a gift or a comment to everybody in the room. */

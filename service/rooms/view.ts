@@ -91,27 +91,42 @@ function setupOf(room: Room): RoomSetup {
   }
 }
 
-/** What everybody is told alike, written once for each version. */
-const common = new WeakMap<Round, { version: number; text: string }>()
+/** A phone that was up to date a moment ago needs only the newest lines. */
+const RECENT = 10
+const isRecent = ({ record }: Round, known: number) => known >= (record.at(-1 - RECENT)?.since ?? 0)
+/** Newest first. */
+function linesOf({ record }: Round, recent: boolean): RoomStatus['msgList'] {
+  const msg = record.slice(recent ? -RECENT : 0).map(({ since: _since, ...line }) => line)
+  return { msgNum: msg.length, msg: msg.toReversed() }
+}
 
-function commonText(room: Room, round: Round) {
-  const known = common.get(round)
-  if (known?.version === room.version) return known.text
-  const text = JSON.stringify({
+/** What everybody is told alike, written once for each version. */
+const common = { all: new WeakMap<Round, Kept>(), recent: new WeakMap<Round, Kept>() }
+interface Kept {
+  version: number
+  text: string
+}
+
+function commonText(room: Room, round: Round, known: number) {
+  const recent = isRecent(round, known)
+  const texts = common[recent ? 'recent' : 'all']
+  const kept = texts.get(round)
+  if (kept?.version === room.version) return kept.text
+  const told: Partial<RoomStatus> = {
     version: room.version,
     zroom: setupOf(room),
     spectatorNum: watching(round).length,
-    // Newest first
-    msgList: { msgNum: room.record.length, msg: room.record.toReversed() },
+    msgList: linesOf(round, recent),
     lastMId: room.lastMId,
     nextGId: round === room.last ? room.round.gId : 0,
-  } satisfies Partial<RoomStatus>).slice(1)
-  common.set(round, { version: room.version, text })
+  }
+  const text = JSON.stringify(told).slice(1)
+  texts.set(round, { version: room.version, text })
   return text
 }
 
-/** The status of a game of the room, as it goes on behind the clock. */
-export function statusText(room: Room, round: Round, self: Person, viewer: Account) {
+/** The status of a game of the room, as it goes on behind the clock. `known` is the version that the phone has. */
+export function statusText(room: Room, round: Round, self: Person, viewer: Account, known = 0) {
   const { phase } = round
   const { game, seats = {}, more } = viewOf(room, round, self.seat)
   const me = seenBy(room, self, viewer, seats[self.seat])
@@ -131,6 +146,6 @@ export function statusText(room: Room, round: Round, self: Person, viewer: Accou
     leader,
     JSON.stringify(own).slice(1, -1),
     ',',
-    commonText(room, round),
+    commonText(room, round, known),
   ].join('')
 }
