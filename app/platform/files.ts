@@ -9,7 +9,6 @@ export interface Files {
   exists(file: Resource): Promise<boolean>
   /** Fetches the file and puts it in place once all of it is here. Fails with the HTTP status, or 0 without an answer. */
   download(file: Resource): Promise<void>
-  remove(file: Resource): Promise<void>
   /** What pictures and sounds take as their source. */
   address(file: Resource): string
 }
@@ -57,6 +56,5 @@ export const files: Files = {
       const kept = await copies()
       await kept?.put(url, new Response(whole, { headers: response.headers })).catch(() => {})
     }),
-  remove: async ({ url }) => void (await (await copies())?.delete(url)),
   address: ({ url }) => url,
 }

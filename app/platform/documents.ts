@@ -1,0 +1,63 @@
+import { toast } from '@/components/kit/toast'
+
+export interface DocumentWish {
+  /** What the chooser offers, as a MIME type. */
+  acceptType?: string
+  /** Endings that are accepted, with or without their point. */
+  filetypes?: string[]
+  multiple?: boolean
+}
+
+export interface ChosenDocument {
+  /** Where its text can be read. */
+  path: string
+  name: string
+  size: number
+  type: string
+}
+
+/** Lets the player choose documents of the phone. Fails with words for the player when none was chosen, or a wrong one. */
+export interface Documents {
+  choose(wish?: DocumentWish): Promise<ChosenDocument[]>
+  read(document: ChosenDocument): Promise<string>
+}
+
+const common = ['.pdf', '.doc', '.docx', '.xls', '.xlsx', '.ppt', '.pptx', '.txt', '.json']
+const ending = (type: string) => `.${type.replace(/^\./, '').toLowerCase()}`
+
+/** Judged by the name that the player sees: an address inside the phone may have no ending at all. */
+export const isAccepted = (name: string, filetypes: string[]) =>
+  !filetypes.length || filetypes.includes('*/*') || (name.includes('.') && filetypes.some((type) => name.toLowerCase().slice(name.lastIndexOf('.')) === ending(type)))
+
+/** "JSON", "PDF或JSON", "PDF、DOC或JSON" */
+export function listed(filetypes: string[]) {
+  const names = filetypes.map((type) => type.replace('.', '').toUpperCase())
+  return [names.slice(0, -1).join('、'), names.at(-1)].filter(Boolean).join('或')
+}
+
+const pick = (accept: string, multiple: boolean) =>
+  new Promise<File[]>((resolve) => {
+    const input = document.createElement('input')
+    Object.assign(input, { type: 'file', accept, multiple })
+    input.addEventListener('change', () => resolve([...(input.files ?? [])]))
+    input.addEventListener('cancel', () => resolve([]))
+    input.click()
+  })
+
+export const documents: Documents = {
+  async choose({ acceptType = '*/*', filetypes = common, multiple = false } = {}) {
+    const files = await pick(acceptType === '*/*' ? filetypes.map(ending).join() : acceptType, multiple)
+    if (!files.length) throw new Error('未选择文件')
+    if (!files.every(({ name }) => isAccepted(name, filetypes))) {
+      const text = `请上传${listed(filetypes)}格式的文件`
+      toast(text, 3000)
+      throw new Error(text)
+    }
+    return files.map((file) => ({ path: URL.createObjectURL(file), name: file.name, size: file.size, type: file.type }))
+  },
+  async read({ path }) {
+    const text = await (await fetch(path)).text()
+    URL.revokeObjectURL(path)
+    return text
+  },
+}
