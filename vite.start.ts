@@ -71,7 +71,7 @@ const preload = (pages: Record<string, string[]>) => `{
   const files = ${JSON.stringify(pages)}[has('uid') ? (has('needReg') ? 'newcomer' : 'player') : 'stranger']
   if (/^\\/(pages\\/(tabbar|users\\/login)\\/index.*)?$/.test(location.pathname)) for (const file of files) {
     const link = document.createElement('link')
-    link.href = '/' + file
+    Object.assign(link, { href: '/' + file, crossOrigin: '' })
     if (file.endsWith('.css')) { link.rel = 'preload'; link.as = 'style' } else link.rel = 'modulepreload'
     document.head.append(link)
   }

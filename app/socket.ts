@@ -10,7 +10,7 @@ const notices = (use: (effects: typeof import('./start/notices')) => unknown) =>
   import('./start/notices').then(use).catch((error) => console.warn('A notice was lost:', error))
 
 /** Whether the service can be reached, as far as the phone knows. */
-export const connected = shallowRef(true)
+export const connected = shallowRef(device.online())
 
 const heartbeat = (): Heartbeat => ({ type: 'heart', msg: '心跳检测', event: 'heartbeat', content: 'ping', deviceId: device.id() })
 

@@ -7,7 +7,7 @@ import { beginning } from './beginning'
 import { isOpenToLinks } from './links'
 
 /** A room opens by its address only for whoever sits in it. */
-const isOwnRoom = (path: string, query: URLSearchParams) => path.startsWith('/pages/game/') && query.get('gId') === String(storage.get('gameId'))
+const isOwnRoom = (path: string, query: URLSearchParams) => path.startsWith('/pages/game/') && query.get('zId') === String(storage.get('roomId'))
 
 /** Addresses come from anywhere, so they choose the first page only where that is safe. Links are followed once the app stands. */
 router.beforeEach((to, from) => {

@@ -23,12 +23,14 @@ const worker = globalThis as unknown as {
 
 const OWN = `app ${VERSION_MARK}`
 const PAGE = '/'
+/** Only whoever asks for a page gets one. */
+const pageItself = new Request(PAGE, { headers: { accept: 'text/html' } })
 
 worker.addEventListener('install', (event) =>
   event.waitUntil(
     caches
       .open(OWN)
-      .then((cache) => cache.addAll([PAGE, ...FIRST_FILES]))
+      .then((cache) => cache.addAll([pageItself, ...FIRST_FILES]))
       .then(() => worker.skipWaiting()),
   ),
 )

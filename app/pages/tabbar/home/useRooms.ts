@@ -1,5 +1,6 @@
-import { shallowRef } from 'vue'
+import { shallowRef, watch } from 'vue'
 import * as API from '@/api'
+import { connected } from '@/socket'
 import type { RoomCard } from '../../../../protocol/records'
 
 const FRIENDS = 1
@@ -38,6 +39,8 @@ export function useRooms() {
       loading.value = false
     }
   }
+
+  watch(connected, (stands) => stands && failed.value && void load())
 
   return { friends, hot, loading, failed, load }
 }
