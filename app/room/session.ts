@@ -1,11 +1,16 @@
 import { markRaw } from 'vue'
 import type { RoomMessage, Seat, SeatEntry, SeatList } from '../../protocol/records'
 import type { RoomRoute } from '../../protocol/rooms'
-import type { CommentMessage, GameOver, RoomBackground } from '../../protocol/status'
+import type { CommentMessage, GameOver, PublicLine, RoomBackground, VoteLine } from '../../protocol/status'
 import { feedStart, type GiftQueueItem } from './feed'
 
-/** A line of the game's record, as its kind of room fills it. */
-export type ProcessLine = Partial<RoomMessage> & { mType: number }
+type Extra<Line extends RoomMessage> = Partial<Omit<Line, keyof RoomMessage>>
+/** A line of the game's record; what it holds beside the text depends on its type. */
+export interface ProcessLine extends Partial<RoomMessage>, Extra<PublicLine>, Extra<VoteLine> {
+  /** At the end of a game: who was who, and what happened in each round. */
+  identity_list?: { string: string; color: string }[]
+  stream_list?: { round: number; string: string }[]
+}
 
 /** What a room fills while the player is in it, and leaving empties. */
 export const emptyRoom = () => ({

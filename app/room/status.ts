@@ -5,7 +5,7 @@ import type { RoomState } from './session'
 
 /** Turns a status into what the room's pages show. Whatever is the same as before stays the same object, and is not drawn again. */
 
-function isSame(one: unknown, other: unknown): boolean {
+export function isSame(one: unknown, other: unknown): boolean {
   if (one === other) return true
   if (typeof one !== 'object' || typeof other !== 'object' || !one || !other) return false
   const [left, right] = [one as Record<string, unknown>, other as Record<string, unknown>]
@@ -17,8 +17,9 @@ const keep = <T>(before: T, now: T): T => (isSame(before, now) ? before : now)
 const keepSeat = <T extends SeatEntry | undefined>(before: T, now: T): T => (now && !isSame(before, now) ? markRaw(now) : now && before)
 
 /** The phases that every game begins with, and the line under the seats. */
+export const WAITING = 1000
 export const STARTING = 1500
-export const firstTips: Record<number, string> = { 1000: '即将开始，请准备', [STARTING]: '游戏开始' }
+export const firstTips: Record<number, string> = { [WAITING]: '即将开始，请准备', [STARTING]: '游戏开始' }
 
 /** Which phases belong to a running game, by kind of room. */
 export type Running = [after: number, over: number]

@@ -1,3 +1,5 @@
+import { experienceTitles } from '../../protocol/levels'
+
 /** A step of a ladder: its title and the points that lead to it. */
 export interface Level {
   title: string
@@ -12,10 +14,7 @@ const numbers = [...'一二三四五六七八九', '十', '十一', '十二', '�
 /** What each kind of points leads to. Every step is longer than the one before. */
 export const ladders = {
   /** By playing. */
-  experience: ladder(
-    ['青铜', '白银', '黄金', '铂金', '钻石', '星耀'].flatMap((metal) => [`${metal}Ⅲ`, `${metal}Ⅱ`, `${metal}Ⅰ`]),
-    (i) => 50 * i * (i + 1),
-  ),
+  experience: ladder(experienceTitles, (i) => 50 * i * (i + 1)),
   /** By gifts received. */
   charm: ladder(numbers.map((number) => `魅力${number}级`), (i) => 100 * i * (i + 1)),
   /** By diamonds spent. */

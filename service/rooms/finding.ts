@@ -74,7 +74,7 @@ export function create(account: Account, kind: RoomTypeCode, variant = 1): Room 
   passDoor(account, { play: true })
   leaveOther(account.uId)
   const { variants } = kinds[kind].players
-  const room = openRoom({ kind, host: '', size: variants[variant === 2 ? 1 : 0] })
+  const room = openRoom({ kind, size: variants[variant === 2 ? 1 : 0] })
   if (!room) throw new Refusal('房间都满了，请稍后再试')
   join(room, account)
   return room

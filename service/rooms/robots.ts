@@ -1,6 +1,7 @@
-import { accountOf } from '../accounts/account'
 import { Refusal } from '../api'
 import { games } from '../games'
+import type { Game } from '../games/game'
+import { STARTING } from '../games/waiting'
 import { settings } from '../settings'
 import { idleRobot } from '../world/people'
 import { act } from './actions'
@@ -31,29 +32,35 @@ function prepare(room: Room, now: number) {
   if (wantsRobot(room, now)) join(room, idleRobot())
   const late = seated(room.round).find((person) => person.robot && !isReady(room, person))
   if (late) return act(room, late.uId, 'ready', {})
-  const host = accountOf(room.host)
-  if (host?.robot && games[room.kind] && players(room.round).length >= enough(room) && !missing(room)) act(room, host.uId, 'dravelstart', {})
+  const ledByRobot = room.round.people.some(({ uId, robot }) => robot && uId === room.host)
+  if (ledByRobot && games[room.kind] && players(room.round).length >= enough(room) && !missing(room)) act(room, room.host, 'dravelstart', {})
 }
 
-function takePart(room: Room) {
-  const game = games[room.kind]
-  for (const { robot, seat } of game ? seated(room.round) : []) {
+/** A robot may want what it can't have, as people do. */
+function attempt(room: Room, work: () => void) {
+  try {
+    work()
+  } catch (error) {
+    if (!(error instanceof Refusal)) console.error(`Robots of room ${room.zId}`, error)
+  }
+}
+
+function takePart(room: Room, game: Game) {
+  for (const { robot, seat } of seated(room.round)) {
     // Nobody thinks equally fast.
-    const move = robot && Math.random() < 0.4 ? game!.robot(room.round.phase, seat, moment()) : undefined
-    if (move) play(room, seat, move)
-    if (isWaiting(room.round)) return
+    if (!robot || Math.random() > 0.4 || isWaiting(room.round)) continue
+    attempt(room, () => {
+      const move = game.robot(room.round.phase, seat, moment())
+      if (move) play(room, seat, move)
+    })
   }
 }
 
 /** Once a second, or faster where games run faster. */
 export function letRobotsAct(now = Date.now()) {
   for (const room of rooms.values()) {
-    try {
-      if (isWaiting(room.round)) prepare(room, now)
-      else takePart(room)
-    } catch (error) {
-      // A robot may want what it can't have, as people do.
-      if (!(error instanceof Refusal)) console.error(`Robots of room ${room.zId}`, error)
-    }
+    const game = games[room.kind]
+    if (isWaiting(room.round)) attempt(room, () => prepare(room, now))
+    else if (game && room.round.phase.status !== STARTING) takePart(room, game)
   }
 }

@@ -107,24 +107,25 @@ function newNumber() {
   return number
 }
 
-export function openRoom(given: Pick<Room, 'kind' | 'host' | 'size'> & Partial<Room>): Room | undefined {
+/** How a room begins. One that an older version of the app has written may lack some of it. */
+const plain = () => ({
+  lively: 0,
+  private: false,
+  background: 1,
+  notice: '',
+  options: {},
+  feed: [],
+  lastMId: 0,
+  removed: {},
+  // Above everything that was told before a restart
+  version: Date.now(),
+})
+const newRound = (people: Person[] = []): Round => ({ gId: newGameId(), phase: waiting(Date.now()), people, record: [] })
+
+export function openRoom(given: Pick<Room, 'kind' | 'size'> & { lively?: number }): Room | undefined {
   const zId = newNumber()
   if (!zId) return undefined
-  const now = Date.now()
-  const room: Room = {
-    lively: 0,
-    private: false,
-    background: 1,
-    notice: '',
-    options: {},
-    feed: [],
-    lastMId: 0,
-    removed: {},
-    version: now,
-    ...given,
-    zId,
-    round: { gId: newGameId(), phase: waiting(now), people: [], record: [] },
-  }
+  const room: Room = { ...plain(), host: '', ...given, zId, round: newRound() }
   rooms.set(zId, room)
   byGame.set(room.round.gId, room)
   return room
@@ -161,18 +162,16 @@ export function exit(room: Room, uId: AccountId) {
 export function openNextGame(room: Room) {
   if (room.last) byGame.delete(room.last.gId)
   room.last = room.round
-  const people = room.round.people.map((person) => ({ ...person, ready: false, muted: false }))
-  room.round = { gId: newGameId(), phase: waiting(Date.now()), people, record: [] }
+  room.round = newRound(room.round.people.map((person) => ({ ...person, ready: false, muted: false })))
   byGame.set(room.round.gId, room)
 }
 
 /** Rooms go on where they were when the service stopped. Nobody was away while it was. */
 for (const { room: text } of db.prepare('select room from rooms').all() as { room: string }[]) {
-  const room = JSON.parse(text) as Room
-  const now = Date.now()
-  room.version = now
+  const saved = JSON.parse(text) as Room
+  const room: Room = { ...plain(), ...saved, version: Date.now(), round: { ...saved.round, record: saved.round.record ?? [] } }
   for (const person of room.round.people) {
-    person.seen = now
+    person.seen = Date.now()
     places.set(person.uId, room)
   }
   for (const round of [room.round, room.last]) if (round) byGame.set(round.gId, room)

@@ -30,7 +30,7 @@ const places: [kind: RoomTypeCode, variant: 0 | 1, company: number][] = [
 export function settle() {
   if ([...rooms.values()].some(({ lively }) => lively)) return
   for (const [kind, variant, company] of places) {
-    const room = openRoom({ kind, host: '', size: kinds[kind].players.variants[variant], lively: company })
+    const room = openRoom({ kind, size: kinds[kind].players.variants[variant], lively: company })
     if (!room) return
     for (let seat = 0; seat < company; seat++) join(room, idleRobot())
   }

@@ -1,0 +1,18 @@
+/** What the groups of roles are called, and their colours: good is cool, evil is hot. */
+const camp = (name: string, token: string) => ({
+  name,
+  colour: `var(--camp-${token})`,
+  wash: `color-mix(in srgb, var(--camp-${token}) 18%, var(--card))`,
+})
+
+export const camps = {
+  1: camp('镇民', 'townsfolk'),
+  2: camp('外来者', 'outsider'),
+  3: camp('爪牙', 'minion'),
+  4: camp('恶魔', 'demon'),
+  5: camp('旅行者', 'traveller'),
+  6: camp('传奇角色', 'fabled'),
+}
+
+/** Minions and demons. */
+export const isEvilGroup = (group: number | undefined) => group === 3 || group === 4

@@ -1,0 +1,48 @@
+import { mic, useAgora } from '@/store/agora'
+import { useBoard } from '@/store/board'
+import { useGameDvn } from '@/store/game_dvn'
+import { useMyGame } from '@/store/my_game'
+import type { StorytellerStatus } from '../../../protocol/status'
+import { cue, phase, phases, tipOf } from './phases'
+import { channelOf, channelsOf } from './subRooms'
+
+/** What the storyteller's room does with each status, once the room's store has the common part. */
+
+function beginPhase({ status, statusData }: StorytellerStatus['game']) {
+  const [room, dvn, voice] = [useMyGame(), useGameDvn(), useAgora()]
+  const { currentSpeakerSeqId: speaker, currentSpeakerEndTime: endTime, roundLastNominationData: nomination } = statusData
+  const { time, cues } = phases[status] ?? {}
+
+  if (status <= phase.starting) dvn.resetGame()
+  // The last result stands until the next game begins.
+  if (status > phase.waiting && status < phase.over) room.setGameOverData(undefined)
+  if (status === phase.over) voice.pauseBackgroundMusic()
+  if (time) dvn.setDayOrNight(time)
+  room.setGameTip(tipOf(status, nomination) ?? room.gameTip)
+
+  voice.setCurrentSpeakerSeqId(speaker === '' ? -1 : speaker)
+  if (speaker === '') {
+    voice.setMicroPhone(mic.off)
+    voice.setSubscribeAudioStatus('all')
+  } else room.setCountdown({ startTime: 0, endTime })
+  if (cues) void voice.playEffectOne(cues(nomination).map(cue))
+}
+
+/** Takes the player's voice to the private room where their seat is, and back: also when the game ends. */
+function syncSubRooms(members: Record<string, number[]>) {
+  const [{ roomId, isStart, gameSelf }, voice] = [useMyGame(), useAgora()]
+  const channels = isStart ? channelsOf(roomId, members) : []
+  if (JSON.stringify(channels) !== JSON.stringify(voice.channelList)) voice.setChannelList(channels)
+  const own = channelOf(roomId, channels, gameSelf?.userGame.seqId ?? -1)
+  if (own.channel_id !== voice.channelSelf.channel_id) void voice.setJoinChannelSelf(own)
+}
+
+export function gameStatus(status: StorytellerStatus, before: { gameStatus: number }) {
+  const [{ isStoryteller, set_fabled_ids, refreshVotes }, { game, zroom, user }] = [useGameDvn(), status]
+  set_fabled_ids(zroom.fabledIds)
+  void useBoard().set_current_board_id(zroom.editionId)
+  useAgora().setMuteSpeech(user.userGame.canSpeak === 0 && !isStoryteller)
+  if (game.status !== before.gameStatus) beginPhase(game)
+  if (game.status === phase.voting) void refreshVotes()
+  syncSubRooms(status.subChannelList)
+}

@@ -1,0 +1,123 @@
+import type { SeatOrNone } from '../../../protocol/status'
+
+/** The phases of the storyteller's room, as the service numbers them. */
+export const phase = {
+  waiting: 1000,
+  starting: 1500,
+  casting: 3000,
+  roles: 4000,
+  day: 7000,
+  nominating: 10_000,
+  accusing: 10_500,
+  defending: 11_000,
+  voting: 12_000,
+  executing: 13_000,
+  night: 14_000,
+  over: 15_000,
+} as const
+
+export type Daytime = 'day' | 'night'
+
+/** Who reads a hint. Whoever has the word, or has died, may do other things than the rest of the table. */
+export type Audience = 'storyteller' | 'player' | 'speaker' | 'dead' | 'spectator'
+
+interface Nominated {
+  launchSeqId: SeatOrNone
+  passiveSeqId: SeatOrNone
+}
+
+interface Phase {
+  /** What happens now. */
+  tip: string | ((nomination: Nominated) => string)
+  /** What the reader can do now. Who has no line of their own reads the player's. */
+  hints: { player: string } & Partial<Record<Audience, string>>
+  /** Day or night begins; without it the time stays as it is. */
+  time?: Daytime
+  /** What is heard as it begins: sounds of the room, one after the other. */
+  cues?: (nomination: Nominated) => (string | number)[]
+}
+
+/** Seats count from 0, people from 1. */
+export const seatNumber = (seat: SeatOrNone) => Number(seat) + 1
+
+/** One row says all that a phase means for the people in the room. */
+export const phases: Record<number, Phase> = {
+  [phase.waiting]: {
+    tip: '即将开始，请准备',
+    hints: {
+      player: '点“准备”，人齐后说书人开局',
+      storyteller: '至少5名玩家，都准备好就能开始',
+      spectator: '点一个空座位就能入座',
+    },
+  },
+  [phase.starting]: { tip: '游戏开始', hints: { player: '角色马上揭晓' }, cues: () => ['game_start'] },
+  [phase.casting]: {
+    tip: '等待说书人配剧本',
+    hints: { player: '说书人正在挑选这一局的角色', storyteller: '点“配置角色”，选好后发给大家' },
+  },
+  [phase.roles]: {
+    tip: '请查看自己身份',
+    hints: { player: '记住你的身份，别让别人知道', storyteller: '玩家正在看身份，稍后入夜', spectator: '玩家正在看自己的身份' },
+    time: 'night',
+  },
+  [phase.day]: {
+    tip: '天亮了，开始自由讨论',
+    hints: {
+      player: '打开麦克风聊聊，或进小房间密谈',
+      storyteller: '大家聊够了，就进入提名',
+      spectator: '听听他们怎么说',
+    },
+    time: 'day',
+  },
+  [phase.nominating]: {
+    tip: '提名阶段',
+    hints: {
+      player: '怀疑谁，就点“发起提名”',
+      dead: '死者不能提名，但还能说话',
+      storyteller: '可以代玩家提名；没人提名就进入处决',
+      spectator: '等待玩家发起提名',
+    },
+  },
+  [phase.accusing]: {
+    tip: ({ launchSeqId }) => `${seatNumber(launchSeqId)}号发言中`,
+    hints: { player: '先听提名人说明理由', speaker: '说说你为什么提名，说完点麦克风结束' },
+    cues: ({ launchSeqId, passiveSeqId }) => [seatNumber(launchSeqId), 'timing', seatNumber(passiveSeqId)],
+  },
+  [phase.defending]: {
+    tip: ({ passiveSeqId }) => `请${seatNumber(passiveSeqId)}号自辩`,
+    hints: { player: '听完自辩就投票', speaker: '为自己辩护，说完点麦克风结束' },
+    cues: ({ passiveSeqId }) => [seatNumber(passiveSeqId), 'zibian'],
+  },
+  [phase.voting]: {
+    tip: '请进行投票',
+    hints: { player: '同意处决就投票，不同意就弃票', storyteller: '等待玩家投票', spectator: '等待玩家投票' },
+  },
+  [phase.executing]: {
+    tip: '处决阶段',
+    hints: { player: '等说书人宣布今天的结果', storyteller: '点玩家头像设“被处决”，再进入黑夜' },
+  },
+  [phase.night]: {
+    tip: '天黑了，请行动',
+    hints: {
+      player: '有夜间技能的话，在私聊里告诉说书人',
+      dead: '夜里很安静，等天亮吧',
+      storyteller: '按行动表私聊玩家，完成后进入白天',
+      spectator: '夜里发生了什么，天亮就知道',
+    },
+    time: 'night',
+  },
+  [phase.over]: { tip: '游戏结束', hints: { player: '马上揭晓所有身份' } },
+}
+
+export const tipOf = (status: number, nomination: Nominated): string | undefined => {
+  const tip = phases[status]?.tip
+  return typeof tip === 'function' ? tip(nomination) : tip
+}
+
+export const hintOf = (status: number, reader: Audience): string => {
+  const hints = phases[status]?.hints
+  return hints?.[reader] ?? hints?.player ?? ''
+}
+
+/** The sounds of the room lie together; a number speaks that seat's. */
+export const cue = (name: string | number) => ({ filePath: `_doc/gamecMusic/${name}.mp3` })

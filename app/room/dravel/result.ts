@@ -1,0 +1,40 @@
+import type { ProcessLine } from '@/room/session'
+import type { Role } from '../../../protocol/endpoints/myCommon'
+import type { UserOutcome } from '../../../protocol/records'
+import type { DravelOver } from '../../../protocol/status'
+import { camps } from './camps'
+
+/** How a game ended: 1 evil won, 2 good won, 3 nobody did. */
+export const EVIL_WON = 1
+export const GOOD_WON = 2
+
+/** What it means for a player. An end without a winner is lost by all. */
+export function outcomeOf({ gameResult, bolSelfBad }: Pick<DravelOver, 'gameResult' | 'bolSelfBad'>): 'success' | 'fail' {
+  const won = Number(gameResult) === (Number(bolSelfBad) ? EVIL_WON : GOOD_WON)
+  return won ? 'success' : 'fail'
+}
+
+/** How far the player is on the way to the next level, from 0 to 100. */
+export function progress({ experience, experienceFromLast: from, experienceToNext: to }: Pick<UserOutcome, 'experience' | 'experienceFromLast' | 'experienceToNext'>) {
+  if (!(to > from)) return experience >= to ? 100 : 0
+  return Math.min(100, Math.max(0, ((experience - from) / (to - from)) * 100))
+}
+
+export const endCue = ({ gameResult }: Pick<DravelOver, 'gameResult'>) => (Number(gameResult) === GOOD_WON ? 'good_success' : 'bad_success')
+
+const DRUNK = '酒鬼'
+/** A line names a seat in three characters and then its role: "01号小恶魔". */
+const colourOf = (line: string, roles: readonly Pick<Role, 'name' | 'group'>[]) => {
+  const name = line.slice(3).startsWith(DRUNK) ? DRUNK : line.slice(3)
+  const role = roles.find((known) => known.name === name)
+  return role ? camps[role.group].colour : 'inherit'
+}
+
+export const IDENTITIES = 13
+export const STORY = 14
+
+/** What the record adds when all is over: who was who, and what happened. */
+export const lastLines = ({ gameUserStreamList = [], streamList = [] }: Pick<DravelOver, 'gameUserStreamList' | 'streamList'>, roles: readonly Role[]): ProcessLine[] => [
+  { mType: IDENTITIES, identity_list: gameUserStreamList.map((string) => ({ string, color: colourOf(string, roles) })) },
+  { mType: STORY, stream_list: streamList },
+]

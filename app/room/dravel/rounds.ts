@@ -1,0 +1,21 @@
+import { number_to_chinese } from '@/utils/text'
+import { phase } from './phases'
+
+/** Rounds count half days: odd ones are nights, and the first night comes before the second day. */
+
+/** Where the storyteller's button leads from a phase. */
+const next: Record<number, (round: number) => string> = {
+  [phase.day]: () => '提名',
+  [phase.nominating]: () => '处决',
+  // A speech or a vote can be cut short.
+  [phase.accusing]: () => '自辩',
+  [phase.defending]: () => '投票',
+  [phase.voting]: () => '计票',
+  [phase.executing]: (round) => `第${number_to_chinese(Math.floor(round / 2) + 1)}夜`,
+  [phase.night]: (round) => `第${number_to_chinese(Math.floor(round / 2) + 2)}天`,
+}
+/** Empty where the game goes on by itself. */
+export const nextStage = (status: number, round: number) => next[status]?.(round) ?? ''
+
+/** A round in the account of a game. */
+export const roundText = (round: number) => (round % 2 ? `第${(round + 1) / 2}晚` : `第${round / 2 + 1}天`)

@@ -1,0 +1,12 @@
+import type { Component } from 'vue'
+import library from '~icons/ph/books-fill'
+import beer from '~icons/ph/beer-stein-fill'
+import church from '~icons/ph/church-fill'
+import kitchen from '~icons/ph/cooking-pot-fill'
+import tree from '~icons/ph/tree-fill'
+import mill from '~icons/ph/windmill-fill'
+import type { SubRoomIcon } from './subRooms'
+
+const icons: Record<SubRoomIcon, Component> = { beer, kitchen, church, mill, tree, library }
+/** The picture on the door of a private room, by the name that its channel carries. */
+export const subRoomIcon = (name: string | undefined): Component | undefined => icons[name as SubRoomIcon]
