@@ -135,3 +135,19 @@ it('locks a code after five wrong tries', async () => {
   await says(phone, '错误次数过多，请重新获取验证码')
   expect(phone.page.url()).toContain('/users/login/code')
 })
+
+it('keeps a player signed in through a power cut, and on one phone at a time', async () => {
+  const [first, second] = [await newPhone(service), await newPhone(service)]
+  const number = await signIn(service, first, { nickName: '北野' })
+  await service.kill()
+  await service.start()
+  await first.page.reload()
+  await first.page.getByText('北野').first().waitFor()
+
+  await signIn(service, second, { number })
+  await second.page.getByText('北野').first().waitFor()
+  await says(first, '您的账号已经在别的设备上登录')
+  await first.page.waitForURL('**/users/login/index')
+  await second.page.reload()
+  await second.page.getByText('北野').first().waitFor()
+})

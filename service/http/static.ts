@@ -97,7 +97,7 @@ export async function mountStatic(server: FastifyInstance, { live }: { live: boo
     const file = wanted.startsWith(dist + sep) ? await fileAt(wanted) : undefined
     if (file) return send(request, reply, file, CHECK)
     // Every page of the app is one document; a missing picture or call is not.
-    const page = request.headers.accept?.includes('text/html') ? await fileAt(join(dist, 'index.html')) : undefined
+    const page = path === '/' || request.headers.accept?.includes('text/html') ? await fileAt(join(dist, 'index.html')) : undefined
     return page ? send(request, reply, page, CHECK) : reply.code(404).send()
   })
 }

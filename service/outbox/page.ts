@@ -26,7 +26,7 @@ const card = ({ to, code, text, at }: Message) => `
 const page = (messages: readonly Message[]) => `<!doctype html>
 <html lang="zh-CN">
 <meta charset="utf-8"><meta name="viewport" content="width=device-width"><meta http-equiv="refresh" content="3">
-<title>发件箱 · Quelmora</title>
+<title>发件箱 · Quelmora</title><link rel="icon" href="/icon.svg">
 <style>
   body { margin: 0 auto; max-width: 480px; padding: 32px 16px; background: #0a0d1a; color: #fbf6ee; font: 16px/1.55 system-ui, "PingFang SC", "Noto Sans SC", sans-serif }
   h1 { font-size: 28px; margin: 0 } body > p, time { color: #bac1dc } ul { list-style: none; margin: 24px 0; padding: 0 }
