@@ -12,18 +12,18 @@ import { smallTalk } from './smallTalk'
 
 /** The rooms that robots keep open: which variant of which kind, and how many like to sit there. */
 const places: [kind: RoomTypeCode, variant: 0 | 1, company: number][] = [
-  ['2_1', 0, 7],
+  ['2_1', 0, 6],
   ['2_1', 0, 3],
-  ['2_2', 0, 7],
-  ['2_2', 1, 4],
-  ['0_1', 0, 5],
-  ['0_1', 1, 6],
+  ['2_2', 0, 6],
+  ['2_2', 1, 3],
+  ['0_1', 0, 4],
+  ['0_1', 1, 5],
   ['0_3', 0, 3],
   ['0_2', 0, 2],
-  ['1_1', 0, 4],
+  ['1_1', 0, 3],
   ['3_1', 0, 3],
   ['3_1', 0, 2],
-  ['2_4', 0, 5],
+  ['2_4', 0, 4],
 ]
 
 /** The first start finds a world with people in it; later ones find it as it was. */

@@ -5,8 +5,8 @@ import { placeOf } from '../rooms/room'
 
 /** The robots: who they are, and who of them has nothing to do. */
 
-const women = '夏栀 南枝 阿梨 糯米团 小满 星野 鹿鸣 青柠汽水 温酒 月牙儿 桃子酱 云朵收藏家 安安 橘子海 晚风 小鱼干 十一 乌龙茶 林深见鹿 奶盖'.split(' ')
-const men = '阿屿 北巷 老猫 江停 山风 木木 阿澈 半夏 大橘 周末 椰子 陈皮 南山 一颗柚子 航航 阿树 深海鱼 拾光 铁锅炖 野火'.split(' ')
+const women = '夏栀 南枝 阿梨 糯米团 小满 星野 鹿鸣 青柠汽水 温酒 月牙儿 桃子酱 云朵收藏家 安安 橘子海 晚风 小鱼干 十一 乌龙茶 林深见鹿 奶盖 荔枝 白桃 阿禾 软软 知夏 蒲公英 小葵 温温 栗子糕 海盐'.split(' ')
+const men = '阿屿 北巷 老猫 江停 山风 木木 阿澈 半夏 大橘 周末 椰子 陈皮 南山 一颗柚子 航航 阿树 深海鱼 拾光 铁锅炖 野火 老周 阿凯 冬瓜 长风 小马哥 不加糖 阿诚 石头 远山 大白'.split(' ')
 
 function create(nickName: string, sex: 1 | 2) {
   const games = randomInt(20, 400)
@@ -35,8 +35,8 @@ const pick = <T>(list: readonly T[]) => list[randomInt(list.length)]!
 export function idleRobot(): Account {
   const idle = robots.filter(({ uId }) => !placeOf(uId))
   if (idle.length) return pick(idle)
-  const sex = pick([1, 2] as const)
-  const robot = create(`${pick(['小', '阿', '老'])}${pick([...'晴岚川澄野遥溪棠屹舟'])}`, sex)
+  const nickName = pick(['爱笑的', '早睡的', '迷路的', '打盹的', '吃糖的']) + pick(['小狐狸', '橘猫', '海豚', '企鹅', '刺猬', '云朵'])
+  const robot = create(nickName, pick([1, 2]))
   robots.push(robot)
   return robot
 }
