@@ -35,7 +35,7 @@ export interface RoomSetup {
   gameType: number
   /** 1 private, 0 public. */
   type: Flag
-  /** Players of the next game. */
+  /** How many play, or may play the next game. */
   num: number
   /** Seat numbers, as texts. */
   lockSeats: string[]
@@ -280,9 +280,15 @@ export interface TeamGameOver extends GameOver {
 /** 1 evil won, 2 good won, 3 nobody. */
 export interface DravelOver extends TeamGameOver {
   bolSelfBad: Flag
-  /** The storyteller's room: a line for each player, and the course of the game. */
+  /** The storyteller's room: a line for each player ("01号" and the role), and what happened in each round. */
   gameUserStreamList?: string[]
-  streamList?: string[]
+  streamList?: StreamLine[]
+}
+
+/** Round 999 is how it ended. */
+export interface StreamLine {
+  round: number
+  string: string
 }
 
 /** 1 good won, 0 evil won, 3 nobody. */

@@ -20,14 +20,14 @@ export interface Moment {
   after(seconds: number): number
   /** From 0 up to 1. */
   random(): number
+  /** What the host has chosen for this kind of game, by name. */
+  options: Readonly<Record<string, string>>
 }
 
-/** Who plays, and what the room was set to before the start. */
+/** Who plays. */
 export interface Table {
   /** The numbers of the seats that are taken, in order; 15 is the storyteller. */
   seats: number[]
-  /** What the host chose for this kind of game, by name. */
-  options: Readonly<Record<string, string>>
 }
 
 /** What somebody does: the name of a move and what came with it, as texts from outside. */

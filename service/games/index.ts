@@ -1,5 +1,6 @@
 import type { RoomTypeCode } from '../../protocol/rooms'
+import { dravel } from './dravel'
 import type { Game } from './game'
 
 /** The games that can be played, by kind of room. The other rooms are open for sitting together and talking. */
-export const games: Partial<Record<RoomTypeCode, Game>> = {}
+export const games: Partial<Record<RoomTypeCode, Game>> = { '2_1': dravel as Game }

@@ -48,7 +48,7 @@ function start(room: Room) {
     room.removed[uId] = code.offlineTooLong
   }
   room.round.record = []
-  room.round.phase = starting(moment())
+  room.round.phase = starting(moment(room))
 }
 
 function changeHost(room: Room, host: Person, { yUId }: Wire<{ yUId: number }>) {

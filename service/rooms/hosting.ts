@@ -16,7 +16,7 @@ function roomOf(zId: string | undefined, { uId }: Account): Room {
   return room
 }
 
-function hosted(zId: string | undefined, account: Account): Room {
+export function hosted(zId: string | undefined, account: Account): Room {
   const room = roomOf(zId, account)
   if (room.host !== account.uId) throw new Refusal('只有房主可以更改房间配置')
   return room

@@ -9,10 +9,11 @@ import { note } from './talk'
 
 /** The loop that drives every room's game from phase to phase. */
 
-export const moment = (now = Date.now()): Moment => ({
+export const moment = ({ options }: Room, now = Date.now()): Moment => ({
   now,
   after: (seconds) => now + (seconds * 1000) / settings.pace,
   random: Math.random,
+  options,
 })
 
 /** Takes the next state of the game. When it is over, the room's next game opens. */
@@ -29,13 +30,13 @@ function advance(room: Room, game: Game, next: Phase) {
 export function play(room: Room, seat: number, move: Move) {
   const game = games[room.kind]
   if (!game || isWaiting(room.round) || room.round.phase.status === STARTING) throw new Refusal('现在不能这样做')
-  advance(room, game, game.act(room.round.phase, seat, move, moment()))
+  advance(room, game, game.act(room.round.phase, seat, move, moment(room)))
 }
 
 function endPhase(room: Room, game: Game, now: Moment) {
   if (room.round.phase.status !== STARTING) return game.tick(room.round.phase, now)
   const seats = seated(room.round).map(({ seat }) => seat)
-  return game.start({ seats: seats.sort((a, b) => a - b), options: room.options }, now)
+  return game.start({ seats: seats.sort((a, b) => a - b) }, now)
 }
 
 /** Ends every phase whose time is up. */
@@ -45,7 +46,7 @@ export function beat(now = Date.now()) {
     const game = games[room.kind]
     if (!game || !until || now < until) continue
     try {
-      advance(room, game, endPhase(room, game, moment(now)))
+      advance(room, game, endPhase(room, game, moment(room, now)))
     } catch (error) {
       // A game that breaks ends without a result; its players go on with the next one.
       console.error(`Game ${room.round.gId} broke in phase ${room.round.phase.status}`, error)

@@ -50,7 +50,7 @@ function takePart(room: Room, game: Game) {
     // Nobody thinks equally fast.
     if (!robot || Math.random() > 0.4 || isWaiting(room.round)) continue
     attempt(room, () => {
-      const move = game.robot(room.round.phase, seat, moment())
+      const move = game.robot(room.round.phase, seat, moment(room))
       if (move) play(room, seat, move)
     })
   }

@@ -10,7 +10,7 @@ import { STARTING } from '../games/waiting'
 import { backgrounds } from './backgrounds'
 import { kinds, LEADER } from './kinds'
 import type { Person, Room, Round } from './room'
-import { isReady, isSeated, lockedSeats, seated, watching } from './seats'
+import { isReady, isSeated, isWaiting, lockedSeats, players, seated, watching } from './seats'
 
 /**
  * What the room looks like to one viewer, written out as JSON.
@@ -82,7 +82,7 @@ function setupOf(room: Room): RoomSetup {
     zType,
     gameType,
     type: flag(room.private),
-    num: room.size,
+    num: isWaiting(room.round) ? room.size : players(room.round).length,
     lockSeats: lockedSeats(room).map(String),
     roleConfig: { max: room.size, ...(roleData && { roleData: JSON.parse(roleData) }) },
     backGroundIndex: room.background,

@@ -1,0 +1,28 @@
+import type { RoleGroup } from '../../../protocol/endpoints/myCommon'
+
+/** What the book of roles tells beside an ability. Other roles stand in double square brackets. */
+export interface Story {
+  flavour: string
+  /** What the storyteller does for the role. */
+  running: string
+  examples: string[]
+  /** How many townsfolk it turns into outsiders. */
+  outsiders?: number
+}
+
+export interface RolePage extends Story {
+  id: number
+  name: string
+  group: RoleGroup
+  /** The ability in a few words, and as the role's card tells it. */
+  brief: string
+  skill: string
+}
+
+export const TOWNSFOLK = 1
+export const OUTSIDER = 2
+export const MINION = 3
+export const DEMON = 4
+export const FABLED = 6
+
+export const isEvil = (group: RoleGroup) => group === MINION || group === DEMON

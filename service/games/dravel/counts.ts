@@ -1,0 +1,71 @@
+import { DEMON, MINION, OUTSIDER, type RolePage, TOWNSFOLK } from '../../catalogue/roles'
+
+/** How many roles of each group play. */
+export interface Counts {
+  [TOWNSFOLK]: number
+  [OUTSIDER]: number
+  [MINION]: number
+  [DEMON]: number
+}
+
+const counts = (townsfolk: number, outsiders: number, minions: number): Counts => ({
+  [TOWNSFOLK]: townsfolk,
+  [OUTSIDER]: outsiders,
+  [MINION]: minions,
+  [DEMON]: 1,
+})
+
+/** By the number of players, before any role changes it. */
+const byPlayers: Record<number, Counts> = {
+  5: counts(3, 0, 1),
+  6: counts(3, 1, 1),
+  7: counts(5, 0, 1),
+  8: counts(5, 1, 1),
+  9: counts(5, 2, 1),
+  10: counts(7, 0, 2),
+  11: counts(7, 1, 2),
+  12: counts(7, 2, 2),
+}
+
+export const groups = [TOWNSFOLK, OUTSIDER, MINION, DEMON] as const
+export const groupNames: Record<number, string> = { [TOWNSFOLK]: '村民', [OUTSIDER]: '外来者', [MINION]: '爪牙', [DEMON]: '恶魔' }
+
+/** What a set of roles has to look like. Some roles turn townsfolk into outsiders. */
+export function countsFor(players: number, picked: RolePage[]): Counts | undefined {
+  const base = byPlayers[players]
+  const moved = picked.reduce((sum, { outsiders = 0 }) => sum + outsiders, 0)
+  return base && { ...base, [TOWNSFOLK]: base[TOWNSFOLK] - moved, [OUTSIDER]: base[OUTSIDER] + moved }
+}
+
+const of = (roles: RolePage[], group: number) => roles.filter((role) => role.group === group)
+
+/** The groups that hold too many or too few roles. */
+export function wrongGroups(players: number, picked: RolePage[]): string[] {
+  const right = countsFor(players, picked)
+  return groups.filter((group) => of(picked, group).length !== right?.[group]).map((group) => groupNames[group]!)
+}
+
+export function shuffled<T>(list: readonly T[], random: () => number): T[] {
+  const cards = [...list]
+  for (let last = cards.length - 1; last > 0; last--) {
+    const other = Math.floor(random() * (last + 1))
+    const held = cards[last]!
+    cards[last] = cards[other]!
+    cards[other] = held
+  }
+  return cards
+}
+
+/** A set of roles that fits, the evil ones first as they decide about the rest. Nothing when these roles can't fill the table. */
+export function draw(players: number, roles: RolePage[], random: () => number): RolePage[] | undefined {
+  const base = byPlayers[players]
+  if (!base) return undefined
+  const take = (group: number, count: number) => shuffled(of(roles, group), random).slice(0, Math.max(0, count))
+  for (let attempt = 0; attempt < 40; attempt++) {
+    const evil = [...take(DEMON, base[DEMON]), ...take(MINION, base[MINION])]
+    const right = countsFor(players, evil)!
+    const picked = [...take(TOWNSFOLK, right[TOWNSFOLK]), ...take(OUTSIDER, right[OUTSIDER]), ...evil]
+    if (!wrongGroups(players, picked).length) return picked
+  }
+  return undefined
+}

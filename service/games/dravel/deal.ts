@@ -1,0 +1,47 @@
+import { Refusal } from '../../api'
+import { chosenEdition, rolesOf } from '../../catalogue/editions'
+import { type RolePage, roleOf, TOWNSFOLK } from '../../catalogue/roles'
+import type { Moment } from '../game'
+import { shuffled, wrongGroups } from './counts'
+import { called, type Dravel, keep, nameOf, type Player, seatsOf } from './state'
+
+/** Who believes to be somebody else. */
+export const DRUNK = 6
+
+function idsIn(text = ''): number[] {
+  try {
+    const ids: unknown = JSON.parse(text)
+    return Array.isArray(ids) ? ids.map(Number) : []
+  } catch {
+    return []
+  }
+}
+
+function readRoles(text: string | undefined, edition: RolePage[]): RolePage[] {
+  const ids = idsIn(text)
+  const picked = edition.filter(({ id }) => ids.includes(id))
+  if (!picked.length || picked.length !== ids.length) throw new Refusal('有的角色不在这个剧本里')
+  return picked
+}
+
+/** The townsfolk that the drunk is told to be; nobody else may be the same. */
+function disguise(picked: RolePage[], id: string | undefined): number {
+  const role = roleOf(Number(id))
+  if (role?.group !== TOWNSFOLK) throw new Refusal('请选择酒鬼要假扮的角色')
+  if (picked.includes(role)) throw new Refusal('酒鬼要假扮一个不在场的村民')
+  return role.id
+}
+
+/** Gives every player one of the storyteller's roles. */
+export function deal(state: Dravel, given: Readonly<Record<string, string | undefined>>, { random, options }: Moment): Dravel {
+  const picked = readRoles(given.roleConfig, rolesOf(chosenEdition(options)))
+  const seats = seatsOf(state)
+  const wrong = wrongGroups(seats.length, picked)
+  if (wrong.length) throw new Refusal(`${wrong.join('、')}还未设定完成`)
+  const believes = picked.some(({ id }) => id === DRUNK) ? disguise(picked, given.drunkardShowRoleId) : 0
+
+  const cards = shuffled(picked, random).map(({ id }): Player => ({ role: id, shown: id === DRUNK ? believes : id, hasVote: true }))
+  const players = Object.fromEntries(seats.map((seat, at) => [seat, cards[at]!]))
+  const list = seats.map((seat) => `${called(seat)}${nameOf(players[seat]!.role)}`)
+  return keep({ ...state, round: 1, players }, `身份：${list.join('，')}`)
+}

@@ -1,0 +1,25 @@
+import type { Game } from '../game'
+import { act } from './moves'
+import { goOn, nobodyInside, OVER, SETUP } from './phases'
+import { type Dravel, STORYTELLER } from './state'
+import { view, voice } from './view'
+
+/** Drovask with a storyteller: people tell each other the story, the service keeps the cards, the votes and the secrets. */
+export const dravel: Game<Dravel> = {
+  start: ({ seats }, { now }) => ({
+    status: SETUP,
+    round: 0,
+    since: now,
+    until: 0,
+    players: Object.fromEntries(seats.filter((seat) => seat !== STORYTELLER).map((seat) => [seat, { role: 0, shown: 0, hasVote: true }])),
+    votes: [],
+    rooms: nobodyInside(),
+    story: [],
+  }),
+  act,
+  tick: goOn,
+  view,
+  voice,
+  robot: () => undefined,
+  over: OVER,
+}

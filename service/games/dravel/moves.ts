@@ -1,0 +1,156 @@
+import { Refusal } from '../../api'
+import type { Moment, Move } from '../game'
+import { deal } from './deal'
+import { ACCUSING, CARDS, DAY, DEFENDING, enter, EXECUTING, goOn, NIGHT, NOMINATING, OVER, phases, SETUP, VOTING } from './phases'
+import { announce, called, type Dravel, isAlive, isNight, keep, type Player, STORYTELLER, withPlayer } from './state'
+import { allVoted, castVote, currentVote, hasVoted } from './votes'
+
+/** Who may do what in a story, and when. */
+
+type Given = Move['given']
+
+interface Rule {
+  /** The storyteller alone, or the players alone. Without it, both. */
+  who?: 'storyteller' | 'player'
+  when: number[]
+  /** What is said at any other time. */
+  otherwise: string
+  what(state: Dravel, seat: number, given: Given, moment: Moment): Dravel
+}
+
+const anyTime = [CARDS, NIGHT, DAY, NOMINATING, ACCUSING, DEFENDING, VOTING, EXECUTING]
+const byDay = anyTime.slice(2)
+
+/** A number from outside; an empty text is none. */
+const number = (text: string | undefined) => (text?.trim() ? Number(text) : NaN)
+
+function playerOn(state: Dravel, text: string | undefined): [seat: number, player: Player] {
+  const seat = number(text)
+  const player = state.players[seat]
+  if (!player) throw new Refusal('请选择一名玩家')
+  return [seat, player]
+}
+
+/** 1 sets a mark, 2 takes it back. */
+function isSet(type: string | undefined) {
+  if (type !== '1' && type !== '2') throw new Refusal('操作有误')
+  return type === '1'
+}
+
+function switchPhase(state: Dravel, _seat: number, _given: Given, moment: Moment): Dravel {
+  if (phases[state.status]!.fixed) throw new Refusal(state.status === CARDS ? '请等大家看完身份' : '请先配置角色')
+  return goOn(state, moment)
+}
+
+function execute(state: Dravel, _seat: number, { ySeqId, type }: Given): Dravel {
+  const [seat, player] = playerOn(state, ySeqId)
+  if (isSet(type)) {
+    if (player.executed !== undefined) return state
+    return announce(withPlayer(state, seat, { executed: state.round, died: player.died ?? state.round }), `${called(seat)}被处决`)
+  }
+  if (player.executed === undefined) return state
+  // Whoever died by it lives again.
+  const died = player.died === player.executed ? undefined : player.died
+  return announce(withPlayer(state, seat, { executed: undefined, died }), `${called(seat)}的处决被撤销`)
+}
+
+/** A death at night stays between the storyteller and the demon until morning. */
+function kill(state: Dravel, _seat: number, { ySeqId, type }: Given): Dravel {
+  const [seat, player] = playerOn(state, ySeqId)
+  const dies = isSet(type)
+  if (dies !== isAlive(player)) return state
+  const next = withPlayer(state, seat, dies ? { died: state.round } : { died: undefined, hasVote: true })
+  return (isNight(state) ? keep : announce)(next, `${called(seat)}${dies ? '死亡' : '复活'}`)
+}
+
+function stopVote(state: Dravel, _seat: number, { ySeqId, type }: Given): Dravel {
+  const [seat] = playerOn(state, ySeqId)
+  return withPlayer(state, seat, { hasVote: !isSet(type) })
+}
+
+function nominate(state: Dravel, from: number, to: string | undefined, moment: Moment): Dravel {
+  const nominator = state.players[from]
+  const [accused, player] = playerOn(state, to)
+  if (!nominator) throw new Refusal('请选择提名玩家')
+  if (!isAlive(nominator)) throw new Refusal('死亡的玩家无法发起提名')
+  if (nominator.nominated) throw new Refusal('每人白天只能提名一次')
+  if (from === accused) throw new Refusal('不能提名自己')
+  if (!isAlive(player)) throw new Refusal('该玩家已经死亡')
+  if (player.accused) throw new Refusal('该玩家今天已经被提名过了')
+  const marked = withPlayer(withPlayer(state, from, { nominated: true }), accused, { accused: true })
+  const named = announce({ ...marked, nomination: { from, to: accused } }, `${called(from)}提名了${called(accused)}`)
+  return enter(named, ACCUSING, moment)
+}
+
+export const speaker = ({ status, nomination }: Dravel) =>
+  status === ACCUSING ? nomination?.from : status === DEFENDING ? nomination?.to : undefined
+
+function endSpeech(state: Dravel, seat: number, _given: Given, moment: Moment): Dravel {
+  if (speaker(state) !== seat) throw new Refusal('还没轮到你发言')
+  return goOn(state, moment)
+}
+
+function vote(state: Dravel, seat: number, { vote: hand, ySeqId }: Given, moment: Moment): Dravel {
+  if (!state.players[seat]?.hasVote) throw new Refusal('您已无票')
+  if (hasVoted(state, seat)) throw new Refusal('您已投票')
+  if (number(ySeqId) !== currentVote(state)?.beVoteSeqId) throw new Refusal('投票对象已经变了，请重新投票')
+  const next = castVote(state, seat, hand !== '0')
+  return allVoted(next) ? goOn(next, moment) : next
+}
+
+/** How many fit into each private room; the storyteller always does. */
+const places = [2, 2, 4, 4, 4, 4]
+
+function whisper(state: Dravel, seat: number, { channelId, type }: Given): Dravel {
+  const others = state.rooms.map((people) => people.filter((person) => person !== seat))
+  if (!isSet(type)) return { ...state, rooms: others }
+  const at = number(channelId) - 1
+  const inside = others[at]
+  if (!inside) throw new Refusal('没有这个房间')
+  if (seat !== STORYTELLER && inside.filter((person) => person !== STORYTELLER).length >= places[at]!) throw new Refusal('这个房间已经满了')
+  return { ...state, rooms: others.with(at, [...inside, seat]) }
+}
+
+const results: Record<string, string> = { 1: '邪恶阵营胜利', 2: '善良阵营胜利', 3: '游戏提前结束' }
+
+function end(state: Dravel, _seat: number, { type = '' }: Given, moment: Moment): Dravel {
+  const text = results[type]
+  if (!text) throw new Refusal('请选择游戏结果')
+  return enter({ ...announce(state, text), result: Number(type), rooms: state.rooms.map(() => []) }, OVER, moment)
+}
+
+export const moves: Record<string, Rule> = {
+  deal: { who: 'storyteller', when: [SETUP], otherwise: '角色已经发放', what: (state, _seat, given, moment) => goOn(deal(state, given, moment), moment) },
+  switch: { who: 'storyteller', when: [SETUP, ...anyTime], otherwise: '游戏已经结束', what: switchPhase },
+  execute: { who: 'storyteller', when: byDay, otherwise: '只有白天才能设置被处决', what: execute },
+  kill: { who: 'storyteller', when: anyTime, otherwise: '游戏还未开始', what: kill },
+  stopvote: { who: 'storyteller', when: anyTime, otherwise: '游戏还未开始', what: stopVote },
+  launch: {
+    who: 'storyteller',
+    when: [NOMINATING],
+    otherwise: '只有在提名阶段才可以发起提名',
+    what: (state, _seat, { launchSeqId, ySeqId }, moment) => nominate(state, number(launchSeqId), ySeqId, moment),
+  },
+  end: { who: 'storyteller', when: [SETUP, ...anyTime], otherwise: '游戏已经结束', what: end },
+
+  nominate: {
+    who: 'player',
+    when: [NOMINATING],
+    otherwise: '只有在提名阶段才可以发起提名',
+    what: (state, seat, { ySeqId }, moment) => nominate(state, seat, ySeqId, moment),
+  },
+  dravelvover: { who: 'player', when: [ACCUSING, DEFENDING], otherwise: '现在没有人在发言', what: endSpeech },
+  dravelvote: { who: 'player', when: [VOTING], otherwise: '现在不是投票时间', what: vote },
+  whisper: { when: [DAY], otherwise: '只有自由讨论时才能加入子频道', what: whisper },
+}
+
+const others = { storyteller: '只有说书人可以操作', player: '说书人不能这样做' }
+
+export function act(state: Dravel, seat: number, { name, given }: Move, moment: Moment): Dravel {
+  const rule = Object.hasOwn(moves, name) ? moves[name] : undefined
+  const isStoryteller = seat === STORYTELLER
+  if (!rule || !(isStoryteller || state.players[seat])) throw new Refusal('现在不能这样做')
+  if (rule.who && (rule.who === 'storyteller') !== isStoryteller) throw new Refusal(others[rule.who])
+  if (!rule.when.includes(state.status)) throw new Refusal(rule.otherwise)
+  return rule.what(state, seat, given, moment)
+}

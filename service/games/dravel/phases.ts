@@ -1,0 +1,72 @@
+import type { Moment } from '../game'
+import { announce, called, type Dravel, isNight, type Player, roundTitle, seatsOf } from './state'
+import { closeVote, nameCondemned, openVote } from './votes'
+
+export const SETUP = 3000
+export const CARDS = 4000
+export const NIGHT = 14000
+export const DAY = 7000
+export const NOMINATING = 10000
+export const ACCUSING = 10500
+export const DEFENDING = 11000
+export const VOTING = 12000
+export const EXECUTING = 13000
+export const OVER = 15000
+
+interface Rule {
+  next: number
+  /** How long it lasts. Without it, the phase waits for the storyteller. */
+  seconds?: number
+  /** The storyteller can't go on by hand. */
+  fixed?: true
+  enter?(state: Dravel): Dravel
+  leave?(state: Dravel): Dravel
+}
+
+/** The course of a story. Nights have odd rounds and days even ones; the cards belong to the first night. */
+export const phases: Record<number, Rule> = {
+  [SETUP]: { next: CARDS, fixed: true },
+  [CARDS]: { next: NIGHT, fixed: true, seconds: 20, enter: (state) => ({ ...state, round: 1 }) },
+  [NIGHT]: { next: DAY, enter: nightFalls },
+  [DAY]: { next: NOMINATING, enter: morningComes },
+  [NOMINATING]: { next: EXECUTING, enter: everybodyReturns },
+  [ACCUSING]: { next: DEFENDING, seconds: 45 },
+  [DEFENDING]: { next: VOTING, seconds: 45 },
+  [VOTING]: { next: NOMINATING, seconds: 20, enter: openVote, leave: closeVote },
+  [EXECUTING]: { next: NIGHT, enter: nameCondemned },
+  [OVER]: { next: OVER, fixed: true },
+}
+
+export const privateRooms = ['酒馆', '厨房', '大教堂', '红磨坊', '小树屋', '图书馆'] as const
+export const nobodyInside = (): number[][] => privateRooms.map(() => [])
+
+function nightFalls(state: Dravel): Dravel {
+  const round = isNight(state) ? state.round : state.round + 1
+  return announce({ ...state, round, nomination: undefined }, `${roundTitle(round)}：天黑了，请闭眼`)
+}
+
+const rested = ({ nominated: _, accused: __, ...player }: Player): Player => player
+
+function morningComes(state: Dravel): Dravel {
+  const dead = seatsOf(state).filter((seat) => state.players[seat]!.died === state.round)
+  const players = Object.fromEntries(Object.entries(state.players).map(([seat, player]) => [seat, rested(player)]))
+  const round = state.round + 1
+  const lost = dead.length ? `昨晚${dead.map(called).join('、')}死亡` : '昨晚是平安夜'
+  return announce({ ...state, round, players }, `${roundTitle(round)}：天亮了，${lost}`)
+}
+
+/** Nominations are for everybody's ears. */
+function everybodyReturns(state: Dravel): Dravel {
+  return { ...state, rooms: nobodyInside() }
+}
+
+export function enter(state: Dravel, status: number, { now, after }: Moment): Dravel {
+  const { seconds, enter: begin } = phases[status]!
+  const next = { ...state, status, since: now, until: seconds ? after(seconds) : 0 }
+  return begin ? begin(next) : next
+}
+
+export const goOn = (state: Dravel, moment: Moment): Dravel => {
+  const { next, leave } = phases[state.status]!
+  return enter(leave ? leave(state) : state, next, moment)
+}

@@ -1,0 +1,84 @@
+import type { VoteRecord } from '../../../protocol/status'
+import { announce, called, type Dravel, isAlive, living, roundTitle, seatsOf } from './state'
+
+/** Nominations of a day, the vote on each, and who stands on the scaffold in the end. */
+
+type Vote = VoteRecord['voteData'][number]
+
+export const votesOfDay = ({ votes, round }: Dravel): Vote[] => votes.find((day) => day.round === round)?.voteData ?? []
+export const currentVote = (state: Dravel) => votesOfDay(state).at(-1)
+
+/** Half of the living, rounded up. */
+export const votesToExecute = (state: Dravel) => Math.ceil(living(state).length / 2)
+
+const withVotes = (state: Dravel, voteData: Vote[]): Dravel => {
+  const { round } = state
+  const today = { round, roundTitle: roundTitle(round), voteData }
+  return { ...state, votes: [...state.votes.filter((day) => day.round !== round), today] }
+}
+
+const withCurrent = (state: Dravel, vote: Vote) => withVotes(state, [...votesOfDay(state).slice(0, -1), vote])
+
+/** The new vote stands in the record before the first hand goes up. */
+export const openVote = (state: Dravel): Dravel =>
+  withVotes(state, [...votesOfDay(state), { beVoteSeqId: state.nomination!.to, list: { voteTrue: [], voteFalse: [] } }])
+
+export function castVote(state: Dravel, seat: number, yes: boolean): Dravel {
+  const vote = currentVote(state)!
+  const { voteTrue, voteFalse } = vote.list
+  const list = yes ? { voteTrue: [...voteTrue, seat], voteFalse } : { voteTrue, voteFalse: [...voteFalse, seat] }
+  return withCurrent(state, { ...vote, list })
+}
+
+export const hasVoted = (state: Dravel, seat: number) => {
+  const list = currentVote(state)?.list
+  return Boolean(list && (list.voteTrue.includes(seat) || list.voteFalse.includes(seat)))
+}
+
+const voters = (state: Dravel) => seatsOf(state).filter((seat) => state.players[seat]!.hasVote)
+export const allVoted = (state: Dravel) => voters(state).every((seat) => hasVoted(state, seat))
+
+/** Whose votes are enough, the most first. */
+function onScaffold(state: Dravel) {
+  const needed = votesToExecute(state)
+  const enough = votesOfDay(state).filter(({ list }) => list.voteTrue.length >= needed)
+  const most = Math.max(0, ...enough.map(({ list }) => list.voteTrue.length))
+  return { most, seats: enough.filter(({ list }) => list.voteTrue.length === most).map(({ beVoteSeqId }) => beVoteSeqId) }
+}
+
+/** Who will be executed as things stand. Nobody when two have the same number of votes. */
+export const condemned = (state: Dravel) => {
+  const { seats } = onScaffold(state)
+  return seats.length === 1 ? seats[0] : undefined
+}
+export const tied = (state: Dravel) => {
+  const { seats } = onScaffold(state)
+  return seats.length > 1 ? seats : []
+}
+
+/** Counts the hands. A dead player's vote is gone once it was given. */
+export function closeVote(state: Dravel): Dravel {
+  const vote = currentVote(state)!
+  const { voteTrue } = vote.list
+  const voteFalse = voters(state).filter((seat) => !voteTrue.includes(seat))
+  const needed = votesToExecute(state)
+  const outcome = voteTrue.length >= needed ? '达到处决票数' : `还差${needed - voteTrue.length}票`
+  const content = `${called(vote.beVoteSeqId)}得到${voteTrue.length}票，${outcome}`
+
+  const players = { ...state.players }
+  for (const seat of voteTrue) if (!isAlive(players[seat]!)) players[seat] = { ...players[seat]!, hasVote: false }
+  const counted = withCurrent({ ...state, players }, { ...vote, list: { voteTrue, voteFalse } })
+  return {
+    ...counted,
+    story: [...state.story, { round: state.round, text: content }],
+    news: [...(state.news ?? []), { mType: 12, content, voteList: { voteTrue, voteFalse } }],
+  }
+}
+
+/** What the end of a day's nominations tells everybody. */
+export function nameCondemned(state: Dravel): Dravel {
+  const seat = condemned(state)
+  const ties = tied(state)
+  if (seat !== undefined) return announce(state, `${called(seat)}得票最高，等待处决`)
+  return announce(state, ties.length ? `${ties.map(called).join('、')}票数相同，今天无人被处决` : '没有人达到处决票数，今天无人被处决')
+}
