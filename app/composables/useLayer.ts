@@ -2,7 +2,8 @@ import { inject, onScopeDispose, type Ref, watch } from 'vue'
 import { pageKey } from '@/page'
 
 interface Layer {
-  element: HTMLElement
+  /** Without one, only the back key meets it. */
+  element?: HTMLElement
   close: () => void
 }
 const layers: Layer[] = []
@@ -31,7 +32,7 @@ addEventListener('keydown', (event) => {
   if (event.key === 'Escape' && closeTopLayer()) event.preventDefault()
 })
 
-function enter(layer: Layer) {
+function enter(layer: Layer & { element: HTMLElement }) {
   const before = document.activeElement
   layers.push(layer)
   seal()
@@ -63,4 +64,12 @@ export function useLayer(element: Ref<HTMLElement | null>, close: () => void) {
   }
   watch(() => (page?.onTop.value ?? true) && element.value, change, { flush: 'post', immediate: true })
   onScopeDispose(change)
+}
+
+/** While it `holds`, the back key asks `close` instead of leaving the page. Sheets on the page still close first. */
+export function useBackKey(holds: () => boolean, close: () => void) {
+  const hold = { close }
+  const release = () => layers.includes(hold) && layers.splice(layers.indexOf(hold), 1)
+  watch(holds, (now) => (now ? layers.unshift(hold) : release()), { immediate: true })
+  onScopeDispose(release)
 }

@@ -286,7 +286,7 @@ export const useAgora = defineStore('agora', {
 })
 
 /** Here people write, or sit around one table. */
-const withoutVoice: RoomRoute[] = ['game_krv_text', 'game_krv_offline']
+export const withoutVoice: RoomRoute[] = ['game_krv_text', 'game_krv_offline']
 
 /** The voice goes with the player into every room and ends with it, whichever way it is left. */
 accompany({

@@ -1,0 +1,13 @@
+import type { Shared } from '@/platform/share'
+import { roomSheets } from './kinds'
+import type { RoomView } from './useRoom'
+
+/** The link into a room. It names who sent it by their public number, and itself by the time, so that it is followed once. */
+export const roomShareLink = (roomId: number, typeNmae: string, korvaneId?: number) =>
+  `${location.origin}/?${new URLSearchParams({ uId: String(korvaneId ?? ''), roomId: String(roomId), typeNmae, t: String(Date.now()) })}`
+
+/** What other apps are told of a room. */
+export function invitation({ kind, room }: Pick<RoomView, 'kind' | 'room'>, korvaneId?: number): Shared {
+  const { title, summary, typeNmae } = roomSheets[kind]
+  return { title, text: `房间号${room.number}，${summary(room.size)}`, url: roomShareLink(room.number, typeNmae, korvaneId) }
+}

@@ -1,0 +1,80 @@
+import type { Component } from 'vue'
+import type { SeatEntry } from '../../../protocol/records'
+
+/** How a player's picture is drawn. */
+export interface SeatView {
+  portrait?: string
+  /** A still frame, and one that moves with the extra size that it needs. */
+  frame?: string
+  svga_frame?: string
+  avatar_frame_Wh?: number
+  is_show_frame?: boolean
+  /** The ring of the player's own that moves while they speak, and whether they do. */
+  svga_speak?: string
+  svga_speak_show?: boolean
+  /** A shadow around the portrait. */
+  shadow?: string
+  /** Covers the portrait with what befell the player, and where they went. */
+  if_mask?: boolean
+  is_die?: boolean
+  die_text?: string
+  is_offline?: boolean
+  /** No vote is left. */
+  is_vote?: boolean
+  cover_icon?: Component
+  user_name?: string
+  /** Who the player is in the game, as far as the viewer may know. */
+  user_identity?: string
+  user_identity_color?: string
+  /** The seat, from 0 on. */
+  seq_id?: number
+}
+
+/** The player's own picture, whatever is played. */
+export const pictureOf = ({ userBase }: SeatEntry): SeatView => ({
+  portrait: userBase.cdnPortraitUrl,
+  frame: userBase.equipAvatarFrame,
+  svga_frame: userBase.equipAvatarFrameIndex,
+  avatar_frame_Wh: userBase.equipAvatarFrameWhNum,
+})
+
+/** What a game shows on a seat beside the player's own picture. */
+export interface SeatLook extends SeatView {
+  ring?: keyof typeof rings
+  sign?: keyof typeof signs
+  /** Round notes at the corner, by their first character. */
+  tags?: Tag[]
+}
+
+export interface Tag {
+  name: string
+  color: string
+}
+
+/** What a game's page tells of a seat. It runs for each seat by itself, so only seats that change are drawn anew. */
+export type Dress = (seat: SeatEntry) => SeatLook | undefined
+
+export const rings = {
+  self: 'var(--lamp)',
+  speaking: 'var(--state-voice)',
+  pickable: 'var(--state-voice)',
+  picked: 'var(--lamp)',
+  nominated: 'var(--camp-demon)',
+  target: 'var(--state-danger)',
+} as const
+
+/** Signs on a picture: the colour that each stands on, and its word. */
+export const signs = {
+  ready: ['var(--state-ready)', '已准备'],
+  picked: ['var(--lamp)', '已选'],
+  voted: ['var(--lamp)', '已投票'],
+  nominated: ['var(--camp-demon)', '被提名'],
+} as const
+
+export const initial = ({ name }: Tag) => [...name][0]
+
+/** Roles of one camp, to guess who somebody is. */
+export interface RoleGroup {
+  headerColor: string
+  roles: { roleId: number; roleName: string }[]
+}

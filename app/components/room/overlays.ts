@@ -1,0 +1,37 @@
+import { computed, inject, type InjectionKey, provide, type Ref, shallowReactive, watch } from 'vue'
+
+/** A panel that lies open in a room, above the mask that waits for a tap to close it. */
+export interface Overlay {
+  close(): void
+  /** The room behind stays as bright as it is. */
+  transparent?: boolean
+  /** The player picks seats for it, so the mask lies beneath them. */
+  select_person?: boolean
+}
+
+/** The panels that are open now. */
+export type Overlays = Set<Overlay>
+
+/** How the mask lies while they are open. */
+export const maskOf = (open: Overlays) => ({
+  zIndex: [...open].some(({ select_person }) => select_person) ? 7 : 49,
+  background: [...open].some(({ transparent }) => transparent) ? 'transparent' : 'var(--scrim)',
+})
+
+const key: InjectionKey<Overlays> = Symbol('overlays')
+
+export function provideOverlays() {
+  const open: Overlays = shallowReactive(new Set())
+  provide(key, open)
+  return { isMasked: computed(() => open.size > 0), mask: computed(() => maskOf(open)), closeAll: () => [...open].forEach((overlay) => overlay.close()) }
+}
+
+/** Puts the mask behind a panel for as long as it is open. */
+export function useMask(isOpen: Ref<boolean>, overlay: Overlay) {
+  const open = inject(key)
+  watch(isOpen, (now, _before, onCleanup) => {
+    if (!now) return
+    open?.add(overlay)
+    onCleanup(() => open?.delete(overlay))
+  }, { immediate: true })
+}
