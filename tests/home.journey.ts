@@ -75,7 +75,7 @@ describe('home', () => {
     await notice.waitFor()
     expect(await rooms(phone).count()).toBeGreaterThan(0)
     await context.setOffline(false)
-    await page.getByRole('button', { name: '重试' }).tap()
+    await page.getByRole('button', { name: '刷新' }).tap()
     await notice.waitFor({ state: 'detached' })
   })
 
