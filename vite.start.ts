@@ -17,6 +17,10 @@ const firstPages = {
   player: here('./app/pages/tabbar/index/index.vue'),
 }
 
+/** What tells the player that there is no network can't be fetched when it is needed. */
+const withoutNetwork = [here('./app/components/network/Wuwang.vue'), here('./app/start/AfterStart.vue')]
+const NO_SIGNAL = 'static/art/no-signal.svg'
+
 /** What a module can't start without, itself included. */
 function needs(context: Rolldown.ChunkingContext, id: string, found = new Set<string>()) {
   if (found.has(id)) return found
@@ -54,11 +58,9 @@ function filesOf(bundle: Rolldown.OutputBundle, chunk: Rolldown.OutputChunk | un
 function startOf(bundle: Rolldown.OutputBundle) {
   const chunks = Object.values(bundle).filter(isCode)
   const main = filesOf(bundle, chunks.find(({ isEntry, name }) => isEntry && name === 'index'))
-  const pages = Object.entries(firstPages).map(([who, page]) => {
-    const files = filesOf(bundle, chunks.find(({ facadeModuleId }) => facadeModuleId === page))
-    return [who, [...files].filter((name) => !main.has(name))] as const
-  })
-  return { main: [...main], pages: Object.fromEntries(pages) }
+  const filesFor = (module: string) => [...filesOf(bundle, chunks.find(({ facadeModuleId }) => facadeModuleId === module))].filter((name) => !main.has(name))
+  const pages = Object.fromEntries(Object.entries(firstPages).map(([who, page]) => [who, filesFor(page)]))
+  return { pages, all: new Set([...main, ...Object.values(pages).flat(), ...withoutNetwork.flatMap(filesFor)]) }
 }
 
 const list = (names: string[]) => JSON.stringify(names.sort().map((name) => `/${name}`))
@@ -111,9 +113,9 @@ export function start(): Plugin {
       handler(_options, bundle) {
         const worker = bundle['worker.js']
         if (!isCode(worker)) return
-        const { main, pages } = startOf(bundle)
-        const first = [...new Set([...main, ...Object.values(pages).flat()])]
-        const rest = Object.keys(bundle).filter((name) => /\.(js|css)$/.test(name) && name !== 'worker.js' && !first.includes(name))
+        const { all } = startOf(bundle)
+        const first = [...all, NO_SIGNAL]
+        const rest = Object.keys(bundle).filter((name) => /\.(js|css)$/.test(name) && name !== 'worker.js' && !all.has(name))
         const build = createHash('sha1').update(list([...first, ...rest])).digest('hex').slice(0, 8)
         worker.code = worker.code
           .replaceAll('FIRST_FILES', list(first))

@@ -1,0 +1,104 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { closeBrowser, newPhone, type Phone, Service, signIn } from './play'
+
+let service: Service
+beforeAll(async () => {
+  service = await Service.open({ APP_VERSION: '1.0.999' })
+})
+afterAll(async () => {
+  await service.close()
+  await closeBrowser()
+})
+
+const HOME = '**/pages/tabbar/index/index'
+const button = ({ page }: Phone, name: string) => page.getByRole('button', { name, exact: true })
+const rooms = ({ page }: Phone) => page.getByText(/^房间号/).first()
+const lost = ({ page }: Phone) => page.getByText('网络连接已断开，正在重新连接')
+
+/** The app has kept itself on the phone. */
+const isKept = ({ page }: Phone) => page.waitForFunction('navigator.serviceWorker.controller')
+
+it('starts without a network, says so, and heals by itself', async () => {
+  const phone = await newPhone(service)
+  const { page, context } = phone
+  await page.goto('/')
+  await isKept(phone)
+  await context.setOffline(true)
+  await page.reload()
+  await page.getByText('网络连接出错').waitFor()
+  await button(phone, '重试').tap()
+  await page.getByText('网络状况不佳，请检查后重试').waitFor()
+  await context.setOffline(false)
+  await page.getByText('网络连接出错').waitFor({ state: 'detached' })
+
+  await signIn(service, phone, { nickName: '夜猫子' })
+  await rooms(phone).waitFor()
+  await context.setOffline(true)
+  await page.reload()
+  await page.getByText('夜猫子').first().waitFor()
+  await lost(phone).waitFor()
+  await context.setOffline(false)
+  await rooms(phone).waitFor()
+  await lost(phone).waitFor({ state: 'detached' })
+})
+
+it('goes on where it was when the service was cut off, without a reload', async () => {
+  const phone = await newPhone(service)
+  await signIn(service, phone)
+  await service.kill()
+  await lost(phone).waitFor()
+  await service.start()
+  await lost(phone).waitFor({ state: 'detached' })
+  await button(phone, '刷新').tap()
+  await rooms(phone).waitFor()
+})
+
+it('tells the first phone, once, that a second one took over', async () => {
+  const [first, second] = [await newPhone(service), await newPhone(service)]
+  const told: string[] = []
+  for (const { page } of [first, second]) {
+    page.on('websocket', (line) => line.on('framereceived', ({ payload }) => String(payload).includes('loginout') && told.push(page === first.page ? 'first' : 'second')))
+  }
+  const number = await signIn(service, first)
+  await signIn(service, second, { number })
+  await first.page.waitForURL('**/users/login/index')
+  await first.page.reload()
+  await button(first, '获取验证码').waitFor()
+  await rooms(second).waitFor()
+  expect(told).toEqual(['first'])
+})
+
+it('follows links to rooms and pages of its own, and no others', async () => {
+  const phone = await newPhone(service)
+  const { page } = phone
+  const opened = async (link: string, url: string) => {
+    await page.goto(link)
+    await page.waitForURL(url)
+  }
+  await signIn(service, phone)
+  const number = (await rooms(phone).textContent())!.match(/\d+/)![0]
+
+  const elsewhere = encodeURIComponent('https://elsewhere.example')
+  for (const refused of [`/pages/affair/webView/webView?url=${elsewhere}`, '/pages/game/game_krv/index?gId=1&zId=1', '/pages/no/such/page']) await opened(refused, HOME)
+
+  await opened('/pages/commonly/set/set?t=5', '**/pages/commonly/set/set')
+  await button(phone, '返回').tap()
+  await page.waitForURL(HOME)
+  await opened(`/?roomId=${number}&t=6`, '**/pages/game/**')
+})
+
+it('offers a new version once it is there', async () => {
+  const phone = await newPhone(service)
+  const { page } = phone
+  const isCheck = (url: URL) => url.pathname === '/'
+  await page.route(isCheck, async (route) => {
+    if (route.request().isNavigationRequest()) return route.continue()
+    const answer = await route.fetch()
+    await route.fulfill({ response: answer, body: (await answer.text()).replace(/index-[^"]*\.js/, 'index-newer.js') })
+  })
+  await page.goto('/')
+  await page.getByRole('dialog', { name: '发现新版本' }).waitFor()
+  await page.unroute(isCheck)
+  await Promise.all([page.waitForEvent('load'), button(phone, '立即体验').tap()])
+  await button(phone, '获取验证码').waitFor()
+})
