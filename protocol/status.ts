@@ -285,7 +285,9 @@ export interface DravelOver extends TeamGameOver {
   streamList?: StreamLine[]
 }
 
-/** Round 999 is how it ended. */
+/** The "round" of how a game ended. */
+export const AFTERWARDS = 999
+
 export interface StreamLine {
   round: number
   string: string

@@ -1,4 +1,4 @@
-import type { GameState } from '../../protocol/status'
+import type { GameState, VoteRecord } from '../../protocol/status'
 import type { SeatGame } from '../../protocol/records'
 import type { NewLine } from '../rooms/room'
 
@@ -46,6 +46,29 @@ export interface View {
   more?: object
 }
 
+/** How a game ended for the person on a seat. */
+export interface Ending {
+  role: number
+  /** Who led the game was on no side and has neither won nor lost. */
+  good?: boolean
+  won?: boolean
+  experience: number
+}
+
+/** What a finished game leaves behind: for the result board, for what people earn, and for whoever reads it again. */
+export interface Outcome {
+  /** Who won, in the numbers of each game. */
+  result: number
+  /** By seat. */
+  endings: Record<number, Ending>
+  /** The seats that did most for their side; -1 for none. */
+  best: { good: number; evil: number }
+  /** Who was who, a line for each player. */
+  cards: string[]
+  /** What happened in each round, and `AFTERWARDS`. */
+  story: { round: number; lines: string[] }[]
+}
+
 /**
  * A game: pure functions over a plain state. They return the next state and never change the one they get.
  * A move that the rules forbid throws a `Refusal` with the reason.
@@ -60,6 +83,9 @@ export interface Game<State extends Phase = Phase> {
   view(state: State, seat: number): View
   /** Where a seat talks: at the table (0) or in a private room, and whether it may. Where a game says nothing, all talk at the table. */
   voice?(state: State, seat: number): { place: number; speaks: boolean }
+  /** The votes of the days, for everybody to read. */
+  votes?(state: State): VoteRecord[]
+  outcome?(state: State): Outcome
   /** What a robot on this seat does now, if anything. It plays by the same moves as people. */
   robot(state: State, seat: number, moment: Moment): Move | undefined
   /** The phase in which a game is over: the room then opens its next one. */

@@ -2,8 +2,10 @@ import { Refusal } from '../api'
 import { games } from '../games'
 import type { Game, Moment, Move, Phase } from '../games/game'
 import { STARTING } from '../games/waiting'
+import { together } from '../database'
 import { settings } from '../settings'
 import { changed, openNextGame, type Room, rooms } from './room'
+import { settle } from './results'
 import { isWaiting, seated } from './seats'
 import { note } from './talk'
 
@@ -22,8 +24,12 @@ function advance(room: Room, game: Game, next: Phase) {
   const { news = [], ...phase } = next
   room.round.phase = phase
   for (const line of news) note(room, line)
-  if (next.status === game.over) openNextGame(room)
-  changed(room)
+  if (next.status !== game.over) return changed(room)
+  together(() => {
+    settle(room, game.outcome?.(phase))
+    openNextGame(room)
+    changed(room)
+  })
 }
 
 /** A move in a running game. The game knows who may make it, and when. */
@@ -39,6 +45,13 @@ function endPhase(room: Room, game: Game, now: Moment) {
   return game.start({ seats: seats.sort((a, b) => a - b) }, now)
 }
 
+/** Ends a game without a result. Its players go on with the next one. */
+export function breakOff(room: Room, why: string) {
+  openNextGame(room)
+  note(room, { mType: 1, content: why })
+  changed(room)
+}
+
 /** Ends every phase whose time is up. */
 export function beat(now = Date.now()) {
   for (const room of rooms.values()) {
@@ -48,10 +61,8 @@ export function beat(now = Date.now()) {
     try {
       advance(room, game, endPhase(room, game, moment(room, now)))
     } catch (error) {
-      // A game that breaks ends without a result; its players go on with the next one.
       console.error(`Game ${room.round.gId} broke in phase ${room.round.phase.status}`, error)
-      openNextGame(room)
-      changed(room)
+      breakOff(room, '上一局出了点问题，提前结束')
     }
   }
 }

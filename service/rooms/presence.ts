@@ -1,5 +1,7 @@
 import { code } from '../../protocol/replies'
 import { remove } from './coming'
+import { LEADER } from './kinds'
+import { breakOff } from './loop'
 import { changed, type Person, type Room, rooms } from './room'
 import { isSeated, isWaiting } from './seats'
 
@@ -20,7 +22,10 @@ export function rollCall(now = Date.now()) {
   for (const room of rooms.values()) {
     const silent = room.round.people.filter((person) => !person.robot && now - person.seen > AWAY)
     for (const person of silent) {
-      if (now - person.seen > GONE && (isWaiting(room.round) || !isSeated(person))) remove(room, person.uId, code.offlineTooLong)
+      const gone = now - person.seen > GONE
+      if (gone && (isWaiting(room.round) || !isSeated(person))) remove(room, person.uId, code.offlineTooLong)
+      // Without its storyteller a story can't go on, and would hold everybody else.
+      else if (gone && person.seat === LEADER) breakOff(room, '说书人离开太久，上一局提前结束')
       else if (!person.offline) {
         person.offline = true
         changed(room)

@@ -1,5 +1,6 @@
 import type { Game } from '../game'
 import { act } from './moves'
+import { outcome } from './outcome'
 import { goOn, nobodyInside, OVER, SETUP } from './phases'
 import { type Dravel, STORYTELLER } from './state'
 import { view, voice } from './view'
@@ -20,6 +21,8 @@ export const dravel: Game<Dravel> = {
   tick: goOn,
   view,
   voice,
+  votes: ({ votes }) => votes,
+  outcome,
   robot: () => undefined,
   over: OVER,
 }

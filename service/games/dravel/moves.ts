@@ -1,8 +1,9 @@
 import { Refusal } from '../../api'
 import type { Moment, Move } from '../game'
 import { deal } from './deal'
-import { ACCUSING, CARDS, DAY, DEFENDING, enter, EXECUTING, goOn, NIGHT, NOMINATING, OVER, phases, SETUP, VOTING } from './phases'
-import { announce, called, type Dravel, isAlive, isNight, keep, type Player, STORYTELLER, withPlayer } from './state'
+import { results } from './outcome'
+import { ACCUSING, CARDS, DAY, DEFENDING, enter, EXECUTING, goOn, NIGHT, nobodyInside, NOMINATING, OVER, phases, SETUP, VOTING } from './phases'
+import { announce, called, type Dravel, isAlive, isNight, keep, type Player, STORYTELLER, tell, withPlayer } from './state'
 import { allVoted, castVote, currentVote, hasVoted } from './votes'
 
 /** Who may do what in a story, and when. */
@@ -111,12 +112,11 @@ function whisper(state: Dravel, seat: number, { channelId, type }: Given): Drave
   return { ...state, rooms: others.with(at, [...inside, seat]) }
 }
 
-const results: Record<string, string> = { 1: '邪恶阵营胜利', 2: '善良阵营胜利', 3: '游戏提前结束' }
-
 function end(state: Dravel, _seat: number, { type = '' }: Given, moment: Moment): Dravel {
-  const text = results[type]
-  if (!text) throw new Refusal('请选择游戏结果')
-  return enter({ ...announce(state, text), result: Number(type), rooms: state.rooms.map(() => []) }, OVER, moment)
+  const result = Number(type)
+  const content = results[result]
+  if (!content) throw new Refusal('请选择游戏结果')
+  return enter(tell({ ...state, result, rooms: nobodyInside() }, { mType: 1, content }), OVER, moment)
 }
 
 export const moves: Record<string, Rule> = {

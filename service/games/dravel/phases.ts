@@ -45,7 +45,7 @@ function nightFalls(state: Dravel): Dravel {
   return announce({ ...state, round, nomination: undefined }, `${roundTitle(round)}：天黑了，请闭眼`)
 }
 
-const rested = ({ nominated: _, accused: __, ...player }: Player): Player => player
+const rested = (player: Player): Player => ({ ...player, nominated: undefined, accused: undefined })
 
 function morningComes(state: Dravel): Dravel {
   const dead = seatsOf(state).filter((seat) => state.players[seat]!.died === state.round)

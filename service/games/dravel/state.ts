@@ -1,5 +1,6 @@
 import type { VoteRecord } from '../../../protocol/status'
 import { isEvil, roleOf } from '../../catalogue/roles'
+import type { NewLine } from '../../rooms/room'
 import type { Phase } from '../game'
 
 /** One player of the story. What a night does to them shows by day. */
@@ -58,8 +59,7 @@ export const withPlayer = (state: Dravel, seat: number, change: Partial<Player>)
 /** Notes something for the end of the game. */
 export const keep = (state: Dravel, text: string): Dravel => ({ ...state, story: [...state.story, { round: state.round, text }] })
 
-/** Tells it to everybody at once. */
-export const announce = (state: Dravel, content: string): Dravel => ({
-  ...keep(state, content),
-  news: [...(state.news ?? []), { mType: 1, content }],
-})
+export const tell = (state: Dravel, line: NewLine): Dravel => ({ ...state, news: [...(state.news ?? []), line] })
+
+/** Tells it to everybody at once, and notes it. */
+export const announce = (state: Dravel, content: string) => tell(keep(state, content), { mType: 1, content })

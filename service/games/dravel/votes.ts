@@ -1,5 +1,5 @@
 import type { VoteRecord } from '../../../protocol/status'
-import { announce, called, type Dravel, isAlive, living, roundTitle, seatsOf } from './state'
+import { announce, called, type Dravel, isAlive, keep, living, roundTitle, seatsOf, tell } from './state'
 
 /** Nominations of a day, the vote on each, and who stands on the scaffold in the end. */
 
@@ -68,11 +68,7 @@ export function closeVote(state: Dravel): Dravel {
   const players = { ...state.players }
   for (const seat of voteTrue) if (!isAlive(players[seat]!)) players[seat] = { ...players[seat]!, hasVote: false }
   const counted = withCurrent({ ...state, players }, { ...vote, list: { voteTrue, voteFalse } })
-  return {
-    ...counted,
-    story: [...state.story, { round: state.round, text: content }],
-    news: [...(state.news ?? []), { mType: 12, content, voteList: { voteTrue, voteFalse } }],
-  }
+  return tell(keep(counted, content), { mType: 12, content, voteList: { voteTrue, voteFalse } })
 }
 
 /** What the end of a day's nominations tells everybody. */

@@ -1,0 +1,61 @@
+import { AFTERWARDS } from '../../../protocol/status'
+import type { Ending, Outcome } from '../game'
+import { type Dravel, isAlive, isBad, nameOf, seatsOf, STORYTELLER } from './state'
+
+/** How a story ends. */
+
+const EVIL_WON = 1
+const GOOD_WON = 2
+const NOBODY_WON = 3
+export const results: Record<number, string> = { [EVIL_WON]: '邪恶阵营胜利', [GOOD_WON]: '善良阵营胜利', [NOBODY_WON]: '游戏提前结束' }
+
+const experience = { played: 10, won: 10, best: 5, told: 20 }
+
+/** Good players are worth their votes against evil, evil ones their votes against good; both if they live. */
+function merit(state: Dravel, seat: number) {
+  const bad = isBad(state.players[seat]!)
+  const votes = state.votes.flatMap(({ voteData }) => voteData).filter(({ list }) => list.voteTrue.includes(seat))
+  const hits = votes.filter(({ beVoteSeqId }) => isBad(state.players[beVoteSeqId]!) !== bad).length
+  return hits * 2 - (votes.length - hits) + (isAlive(state.players[seat]!) ? 2 : 0)
+}
+
+function bestOf(state: Dravel, evil: boolean) {
+  const side = seatsOf(state).filter((seat) => isBad(state.players[seat]!) === evil)
+  return side.reduce((best, seat) => (best < 0 || merit(state, seat) > merit(state, best) ? seat : best), -1)
+}
+
+const card = ({ players }: Dravel, seat: number) => {
+  const { role, shown } = players[seat]!
+  return `${String(seat + 1).padStart(2, '0')}号${nameOf(role)}${shown === role ? '' : `（以为自己是${nameOf(shown)}）`}`
+}
+
+const storyOf = ({ story }: Dravel): Outcome['story'] =>
+  [...new Set(story.map(({ round }) => round))].map((round) => ({ round, lines: story.flatMap((line) => (line.round === round ? line.text : [])) }))
+
+export function outcome(state: Dravel): Outcome {
+  const { result = NOBODY_WON, players, round } = state
+  const dealt = round > 0
+  const best = dealt ? { good: bestOf(state, false), evil: bestOf(state, true) } : { good: -1, evil: -1 }
+  // A story without a day has taught nobody anything.
+  const ended = result !== NOBODY_WON && round > 1
+
+  const ending = (seat: number): Ending => {
+    const good = !isBad(players[seat]!)
+    const won = ended && good === (result === GOOD_WON)
+    const isBest = seat === best.good || seat === best.evil
+    return {
+      role: players[seat]!.role,
+      good,
+      won: ended ? won : undefined,
+      experience: ended ? experience.played + Number(won) * experience.won + Number(isBest) * experience.best : 0,
+    }
+  }
+  const seats = seatsOf(state)
+  return {
+    result,
+    endings: { ...Object.fromEntries(seats.map((seat) => [seat, ending(seat)])), [STORYTELLER]: { role: 0, experience: ended ? experience.told : 0 } },
+    best,
+    cards: dealt ? seats.map((seat) => card(state, seat)) : [],
+    story: [...storyOf(state), { round: AFTERWARDS, lines: [results[result]!] }],
+  }
+}

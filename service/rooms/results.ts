@@ -1,0 +1,27 @@
+import { accountOf, changeAccount } from '../accounts/account'
+import type { Outcome } from '../games/game'
+import { type Finished, saveFinished } from './finished'
+import type { Room } from './room'
+import { seated } from './seats'
+
+/** What a game leaves to those who played it. */
+
+const listeners: ((game: Finished) => void)[] = []
+/** Tells of every game that came to its end. A listener may add medals to it. */
+export const onFinish = (listener: (game: Finished) => void) => void listeners.push(listener)
+
+/** Gives the experience of a finished game, and keeps its result. A game that broke off has none. */
+export function settle({ kind, round }: Room, outcome: Outcome | undefined) {
+  if (!outcome) return
+  const people = seated(round).map(({ uId, seat }) => ({ uId, seat }))
+  for (const { uId, seat } of people) {
+    const account = accountOf(uId)
+    const { experience = 0, won } = outcome.endings[seat] ?? {}
+    if (!account || !experience) continue
+    const played = won === undefined ? {} : { games: account.games + 1, wins: account.wins + Number(won) }
+    changeAccount(account, { experience: account.experience + experience, ...played })
+  }
+  const finished: Finished = { ...outcome, gId: round.gId, kind, endedAt: Date.now(), people, medals: {} }
+  for (const listener of listeners) listener(finished)
+  saveFinished(finished)
+}
