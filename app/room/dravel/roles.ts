@@ -16,8 +16,14 @@ const minion = '你是邪恶方的爪牙，扰乱好人并保护恶魔'
 /** What each role is after. The drunk (6) never reads about himself: he is shown another role. */
 const aims: Record<number, string> = {
   1: '你是邪恶方的恶魔，杀死好人并尽量存活到最后',
-  ...{ 2: minion, 3: minion, 4: minion, 5: minion },
-  ...{ 6: '', 7: outsider, 8: outsider, 9: `${outsider}，防止自己被处决` },
+  2: minion,
+  3: minion,
+  4: minion,
+  5: minion,
+  6: '',
+  7: outsider,
+  8: outsider,
+  9: `${outsider}，防止自己被处决`,
 }
 const townsfolk = '你是善良的村民，用技能找到并处决恶魔'
 

@@ -1,0 +1,53 @@
+import { computed, type Ref } from 'vue'
+import type { Dress, SeatLook, Tag } from '@/components/room/look'
+import { LEADER } from '@/components/room/useRoom'
+import { pickable, pickBoth, pickNominee, pickOf } from '@/room/dravel/nomination'
+import { phase } from '@/room/dravel/phases'
+import { stateTags } from '@/room/dravel/stateTags'
+import { useAgora } from '@/store/agora'
+import { useGameDvn } from '@/store/game_dvn'
+import { useMyGame } from '@/store/my_game'
+import type { SeatEntry } from '../../../../protocol/records'
+import type { DravelPhase } from '../../../../protocol/status'
+
+const trial: number[] = [phase.accusing, phase.defending, phase.voting]
+const tied: Tag = { name: '平票', color: 'var(--camp-demon)' }
+
+/** How the seats of the storyteller's room look to this player. While somebody is picked for a nomination, the possible ones glow. */
+export function useDress(isPicking: Ref<boolean>) {
+  const room = useMyGame()
+  const dvn = useGameDvn()
+
+  const candidates = computed(() => pickable(room.userList.user, dvn.voteArray, room.gameSelf, dvn.isStoryteller))
+  const data = computed(() => room.statusData as Partial<DravelPhase>)
+  const accused = computed(() => (trial.includes(room.gameStatus) ? data.value.roundLastNominationData?.passiveSeqId : undefined))
+  const hands = computed(() => (room.gameStatus === phase.voting ? (dvn.currentVote?.list.voteTrue ?? []) : []))
+
+  function standing({ userBase, userGame: { seqId } }: SeatEntry): SeatLook {
+    if (isPicking.value) {
+      if (dvn.voteArray.some((pick) => pick?.playerIndex === seqId)) return { ring: 'picked', sign: 'picked' }
+      return candidates.value.has(userBase.korvaneId) ? { ring: 'pickable' } : {}
+    }
+    if (accused.value === seqId) return { ring: 'nominated', sign: 'nominated' }
+    return hands.value.map(Number).includes(seqId) ? { sign: 'voted' } : {}
+  }
+
+  function notes({ userBase, userGame: { seqId } }: SeatEntry): Tag[] {
+    const own = room.gameStorageInfo.userStateTags?.[userBase.korvaneId]
+    const tags = own && seqId < LEADER ? stateTags.filter((_tag, at) => own[at]) : []
+    return data.value.roundPkData?.includes(seqId) ? [tied, ...tags] : tags
+  }
+
+  const dress: Dress = (seat) => {
+    const { seq_id: _number, ...view } = dvn.getAvatarDvnSeqId(seat.userGame.seqId) ?? {}
+    return room.isStart ? { ...view, ...standing(seat), tags: notes(seat) } : view.user_identity ? view : undefined
+  }
+
+  /** A tap on a seat while somebody is picked. Who can't be picked is left alone. */
+  function pick(seat: SeatEntry) {
+    if (!candidates.value.has(seat.userBase.korvaneId)) return
+    dvn.setVoteArray((dvn.isStoryteller ? pickBoth : pickNominee)(dvn.voteArray, pickOf(seat)))
+    useAgora().playEffectTwo([{ filePath: '_doc/common/selectSound.mp3' }])
+  }
+  return { dress, pick }
+}

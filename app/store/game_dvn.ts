@@ -1,0 +1,170 @@
+import { defineStore } from 'pinia'
+import * as API from '@/api'
+import type { SeatView } from '@/components/room/look'
+import { builtInLabel, type Label, labelOf, noLabel, quickLabel, roleLabel, type Viewer } from '@/room/dravel/labels'
+import { type NominationPick, type NominationPicks, pickNominee } from '@/room/dravel/nomination'
+import type { Daytime } from '@/room/dravel/phases'
+import { builtInRoles, isBadRole } from '@/room/dravel/roles'
+import { seatView } from '@/room/dravel/seatView'
+import { subRoomIcon } from '@/room/dravel/subRoomIcons'
+import { currentVote, seatOf, type Vote } from '@/room/dravel/votes'
+import type { SeatEntry } from '../../protocol/records'
+import { code } from '../../protocol/replies'
+import type { DravelOver, GameOver, VoteRecord } from '../../protocol/status'
+import { useAgora } from './agora'
+import { useBoard } from './board'
+import { useMyGame } from './my_game'
+import { setters } from './setters'
+
+const WAITING = 1000
+/** He is shown another role in his place. */
+const DRUNK = 6
+
+const state = () => ({
+  currentGameTime: 'day' as Daytime,
+  /** The votes of the running game, day by day. */
+  voteRecordList: [] as VoteRecord[],
+  /** Who is picked for a nomination: the nominator, whom only the storyteller names, and the nominee. */
+  voteArray: [] as NominationPicks,
+  /** Something was written in the game's private chat that is not loaded yet. */
+  onceGameChat: true,
+  /** Roles that add rules of their own to this game. */
+  fabled_ids: [] as number[],
+  /** Quick room: who died last night. */
+  roundNightDieSeqId: null as number | null,
+})
+type State = ReturnType<typeof state>
+
+const isDravelOver = (result: GameOver | undefined): result is DravelOver => Boolean(result && 'niceUser' in result)
+
+/** What both Drovask rooms keep beside the room itself, and how their seats look to this player. */
+export const useGameDvn = defineStore('game_dvn', {
+  state,
+
+  getters: {
+    /** Seat 15. */
+    storyPlayer: (): SeatEntry | undefined => useMyGame().storyPlayer,
+    isStoryteller: (): boolean => useMyGame().storyPlayer?.isSelf === 1,
+    /** Storytellers count the votes of others. */
+    canVote(): boolean {
+      return !this.isStoryteller && useMyGame().gameSelf?.userGame.canVote !== 0
+    },
+    isBadPerson: (): boolean => isBadRole(useMyGame().gameSelf?.userGame.showRole),
+    /** The built-in roles, with what they can do as far as the book of roles is open. */
+    gameGroup: () => {
+      const { board_role_list } = useBoard()
+      const skill = (role: number) => (role === DRUNK ? '' : (board_role_list.find(({ id }) => Number(id) === role)?.ability_l ?? ''))
+      return builtInRoles.map((group) => ({ ...group, roles: group.roles.map((role) => ({ ...role, roleSkill: skill(role.roleId) })) }))
+    },
+    /** How the last game ended. It stays until the next one begins. */
+    gameOverRes: (): DravelOver | undefined => {
+      const { gameOverData } = useMyGame()
+      return isDravelOver(gameOverData) ? gameOverData : undefined
+    },
+
+    currentVote: ({ voteRecordList }): Vote | undefined => currentVote(voteRecordList, useMyGame().currentRound),
+    /** Whom the present vote is about. */
+    selVotePlayer(): SeatEntry | undefined {
+      return this.currentVote && seatOf(useMyGame().userList, Number(this.currentVote.beVoteSeqId))
+    },
+
+    viewer(): Viewer {
+      const { gameSelf, gameStorageInfo } = useMyGame()
+      return {
+        isStoryteller: this.isStoryteller,
+        role: gameSelf?.userGame.selfRole || gameSelf?.userGame.showRole || 0,
+        marks: gameStorageInfo.userRoleMark ?? {},
+        roles: useBoard().board_role_list,
+      }
+    },
+    /** While people wait for the next game, everybody sees who they were in the last one. */
+    lastRole(): (entry: SeatEntry) => SeatEntry | undefined {
+      const { gameStatus } = useMyGame()
+      const players = gameStatus === WAITING && this.gameOverRes ? [...this.gameOverRes.niceUser.user, ...this.gameOverRes.badUser.user] : []
+      return ({ userBase }) => players.find((player) => player.userBase.korvaneId === userBase.korvaneId && player.userGame.selfRole)
+    },
+
+    /** A seat of the storyteller's room. */
+    getAvatarDvnSeqId(): (seat: number | undefined) => SeatView | undefined {
+      const { userList, isStart } = useMyGame()
+      const { channelList, allVolume } = useAgora()
+      const { viewer, storyPlayer, lastRole } = this
+
+      const label = (entry: SeatEntry): Label => {
+        if (isStart || entry.isHost) return labelOf(entry, viewer)
+        const last = lastRole(entry)
+        return last ? roleLabel({ ...last, userGame: { ...last.userGame, showRole: last.userGame.selfRole } }, viewer) : noLabel
+      }
+      return (seat) => {
+        if (seat === undefined || seat < 0) return undefined
+        const entry = seat in userList.user ? seatOf(userList, seat) : storyPlayer
+        if (!entry) return undefined
+        const { userBase, userGame, isSelf } = entry
+        const volume = allVolume[isSelf ? 'self' : userBase.korvaneId] ?? 0
+        const isDead = userGame.isDie === 1 || userGame.isExecuted === 1
+        const view = seatView(entry, { isDead, isSilent: !volume }, label(entry))
+        const place = isStart ? channelList.find(({ seq_array }) => seq_array.includes(userGame.seqId)) : undefined
+        const role = isStart && viewer.isStoryteller ? useBoard().board_role_list.find(({ id }) => Number(id) === userGame.showRole) : undefined
+        return {
+          ...view,
+          portrait: role?.image_small || view.portrait,
+          cover_icon: subRoomIcon(place?.icon),
+          if_mask: view.if_mask || Boolean(place),
+          svga_speak: userBase.equipMicrophoneEffects,
+          svga_speak_show: volume > 0 && Boolean(userBase.equipMicrophoneEffects),
+        }
+      }
+    },
+
+    /** A seat of the quick room. Who dies in a round is shown dead from the next one on. */
+    getAvatarDvnAiSeqId(): (seat: number | undefined) => SeatView | undefined {
+      const { userList, isStart, currentRound } = useMyGame()
+      const { allVolume } = useAgora()
+      const { viewer, lastRole } = this
+      return (seat) => {
+        const entry = seat === undefined ? undefined : seatOf(userList, seat)
+        if (!entry) return undefined
+        const { userBase, userGame, isSelf } = entry
+        const isDead = (userGame.isDie === 1 || userGame.isExecuted === 1) && userGame.userDieRound !== currentRound
+        const label = isStart ? quickLabel(entry, { ...viewer, role: useMyGame().gameSelf?.userGame.showRole ?? 0 }) : builtInLabel(lastRole(entry)?.userGame.selfRole ?? 0)
+        return seatView(entry, { isDead, isSilent: !allVolume[isSelf ? 'self' : userBase.korvaneId] }, label)
+      }
+    },
+  },
+
+  actions: {
+    ...setters<State>()('voteRecordList', 'voteArray', 'onceGameChat', 'roundNightDieSeqId'),
+    setDayOrNight(time: Daytime) {
+      this.currentGameTime = time
+    },
+    /** Comes as a text: ids joined by commas. */
+    set_fabled_ids(ids: string) {
+      const next = ids.split(',').map(Number).filter(Boolean)
+      if (String(next) !== String(this.fabled_ids)) this.fabled_ids = next
+    },
+    /** The quick room's nominee; the same seat again takes the pick back. */
+    selectVotePlayer(pick: NominationPick) {
+      this.voteArray = pickNominee(this.voteArray, pick)
+    },
+    clearVoteArray() {
+      this.voteArray = []
+    },
+
+    /** Reads who voted for whom. A failure leaves what is known. */
+    async refreshVotes() {
+      const { gameId } = useMyGame()
+      if (!gameId) return
+      const reply = await API.chat.DravelGameVoteDataRequest({ gameId }).catch(() => undefined)
+      if (reply?.code === code.ok && Array.isArray(reply.data) && useMyGame().gameId === gameId) this.voteRecordList = reply.data
+    },
+
+    /** A new game: nothing of the one before is left but its result. */
+    resetGame() {
+      this.setDayOrNight('day')
+      this.voteRecordList = []
+      this.voteArray = []
+      this.onceGameChat = true
+      this.roundNightDieSeqId = null
+    },
+  },
+})
