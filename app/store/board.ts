@@ -1,24 +1,61 @@
 import { defineStore } from 'pinia'
 import * as API from '@/api'
+import { dealtGroups, modifiers, peopleConfiguration } from '@/components/catalogue/counts'
 import { camps } from '@/room/dravel/camps'
-import type { Edition, Role } from '../../protocol/endpoints/myCommon'
+import type { Edition, Role, RoleGroup, RoleTable } from '../../protocol/endpoints/myCommon'
 import { code } from '../../protocol/replies'
 
 /** The four groups of roles in the order in which every list shows them. */
-const groups = ([1, 2, 3, 4] as const).map((id) => ({ id, name: camps[id].name, headerColor: camps[id].colour, bgColor: camps[id].wash }))
-/** Travellers (5) and fabled roles (6) are no part of an edition's lists. */
-const isDealt = ({ group }: Role) => group <= 4
+const groups = dealtGroups.map((id) => ({ id, name: camps[id].name, headerColor: camps[id].colour, bgColor: camps[id].wash }))
+
+/** Travellers and fabled roles are no part of an edition's lists. */
+const isDealt = (group: RoleGroup) => Number(group) <= 4
+export const dealt = (roles: Role[]) => roles.filter(({ group }) => isDealt(group))
+
+/** Roles by group, in order; groups without roles are left out. */
+export const grouped = <R extends Pick<Role, 'group'>>(roles: readonly R[]) =>
+  groups.map((group) => ({ ...group, roles: roles.filter((role) => Number(role.group) === group.id) })).filter(({ roles: own }) => own.length)
+
+/** Roles that are still being tried out stand together like an edition. The service knows them only as a list. */
+const TRIALS = 10_000
+const trials: Edition = {
+  id: TRIALS,
+  name: '试验性角色',
+  name_eng: '',
+  edition_type: 2,
+  image: '/static/art/cauldron.svg',
+  role_string: '13341,13369,13370,13478',
+  difficulty: 2,
+  ...{ min_player: 0, max_player: 0, suggest_min_player: 0, suggest_max_player: 0, user_id: 0 },
+  ...{ desc: '', story: '', first_night_action_order: '', other_night_action_order: '' },
+}
+/** Sets of roles that no room can play: the trials, and whatever the player made. */
+export const isPlayable = ({ id }: Pick<Edition, 'id'>) => ![TRIALS, TRIALS + 1].includes(Number(id))
+
+interface Wanted {
+  edition_id: number | string
+  type?: number
+  /** Without it the answer goes to the asker alone. */
+  if_change?: boolean
+}
 
 const state = () => ({
-  /** The edition whose roles and record are here. */
+  /** The edition of the room, and its roles and record once they are here. */
   current_board_id: 0,
   board_role_list: [] as Role[],
   board_info: undefined as Edition | undefined,
+  /** Every edition that can be read about. */
+  edition_data: [] as Edition[],
   /** House rules that the storyteller may invite. */
   fabled_role_list: [] as Role[],
+  /** What the guide says about one edition. */
+  board_strategy: {} as Partial<RoleTable>,
 })
-/** The edition that is being loaded; a later one takes its place. */
-let wanted = 0
+
+/** The edition on its way, the last one that arrived whole, and the one whose guide was asked for last. */
+let loading = 0
+let loaded = 0
+let guide = 0
 
 /** The book of editions and roles, open at the edition that the room plays. */
 export const useBoard = defineStore('board', {
@@ -26,31 +63,69 @@ export const useBoard = defineStore('board', {
 
   getters: {
     group_config: () => groups,
-    /** The edition's roles by group; groups without roles are left out. */
-    roles_by_group: ({ board_role_list }) =>
-      groups.map((group) => ({ ...group, roles: board_role_list.filter((role) => Number(role.group) === group.id) })).filter(({ roles }) => roles.length),
+    board_edition_data: ({ edition_data }) => edition_data,
+    roles_by_group: ({ board_role_list }) => grouped(board_role_list),
+    min_people_configuration: () => peopleConfiguration,
+    add_reduction_configuration: () => modifiers,
   },
 
   actions: {
     set_fabled_role_list(roles: Role[]) {
       this.fabled_role_list = roles
     },
+    set_edition_data(editions: Edition[]) {
+      this.edition_data = editions
+    },
+    set_board_role_list(roles: Role[]) {
+      this.board_role_list = dealt(roles)
+    },
 
-    /** Opens the book at an edition. It counts as open once both parts are here, so a failure is tried again with the next status. */
+    async fetch_edition_list({ type = 1, if_change = true }: Omit<Partial<Wanted>, 'edition_id'> = {}) {
+      const { code: answer, data } = await API.myCommon.getEditionList({ type })
+      if (answer === code.ok && if_change && Array.isArray(data)) this.set_edition_data([trials, ...data])
+      return data
+    },
+    async fetch_role_list({ edition_id, type = 1, if_change = true }: Wanted) {
+      const id = Number(edition_id)
+      const reply = await (id === TRIALS ? API.myCommon.get_test_role_list() : API.myCommon.getRoleList({ edition_id: id, type }))
+      if (reply.code === code.ok && if_change && Array.isArray(reply.data)) this.set_board_role_list(reply.data)
+      return reply
+    },
+    async get_edition_by_id({ edition_id, if_change = true }: Wanted) {
+      const id = Number(edition_id)
+      const reply = id === TRIALS ? { code: code.ok, message: 'success', data: [trials] } : await API.myCommon.get_edition_by_id({ edition_id: id })
+      if (reply.code === code.ok && if_change && Array.isArray(reply.data)) this.board_info = reply.data[0]
+      return reply
+    },
+
+    /** Opens the book at the room's edition. Told with every status, it loads once, and again only if that failed. */
     async set_current_board_id(id: number | string) {
       const edition_id = Number(id)
-      if (edition_id === this.current_board_id || edition_id === wanted) return
-      wanted = edition_id
+      if (edition_id === this.current_board_id && [loading, loaded].includes(edition_id)) return
+      this.current_board_id = loading = edition_id
+      const wanted = { edition_id, if_change: false }
       const [roles, edition] = await Promise.all([
-        API.myCommon.getRoleList({ edition_id, type: 1 }).catch(() => undefined),
-        API.myCommon.get_edition_by_id({ edition_id }).catch(() => undefined),
+        this.fetch_role_list(wanted).catch(() => undefined),
+        this.get_edition_by_id(wanted).catch(() => undefined),
       ])
-      if (wanted !== edition_id) return
-      wanted = 0
+      // Meanwhile the room has turned to another one.
+      if (loading !== edition_id) return
+      loading = 0
       if (roles?.code !== code.ok || edition?.code !== code.ok || !Array.isArray(roles.data) || !Array.isArray(edition.data)) return
-      this.current_board_id = edition_id
-      this.board_role_list = roles.data.filter(isDealt)
+      loaded = edition_id
+      this.set_board_role_list(roles.data)
       this.board_info = edition.data[0]
+    },
+
+    /** Makes it the room's edition. The room's next status brings it here. */
+    change_edition: ({ edition_id, roomId }: { edition_id: number; roomId: number }) => API.myCommon.setedition({ edition_id, zId: roomId }),
+
+    /** Reads the guide to an edition. A failure leaves the one before. */
+    async set_board_strategy(id: number | string) {
+      const type = (guide = Number(id))
+      const { error, ...table } = await API.myCommon.getRoleinfo({ type })
+      if (error.errno !== code.ok || type !== guide) return
+      this.board_strategy = { ...table, tableRoleConfig: table.tableRoleConfig?.filter(({ roleTypeId }) => isDealt(roleTypeId)) }
     },
   },
 })
