@@ -1,0 +1,43 @@
+import { highpass } from './filters.ts'
+import { level } from './loudness.ts'
+import { type Signal, mix, trim } from './signal.ts'
+import { speak } from './speech.ts'
+import type { Speaker } from './voices.ts'
+
+/** How a file comes to be: made new, or the same sound as another file ("folder/name"). */
+export type Cue = { make: () => Signal } | { same: string }
+
+/** Files of one folder by name. */
+export type Cues = Record<string, Cue>
+
+/** Loudness in LUFS. Touches lie far below speech, music below both. */
+const LOUD = { speech: -18, effect: -21, touch: -30, music: -26 }
+
+/** Takes away what a phone's speaker can't give, so that it doesn't count as loudness. */
+const audible = (signal: Signal) => highpass(signal, 170)
+
+const whole = (loudness: number) => (sound: () => Signal): Cue => ({ make: () => level(audible(sound()), loudness) })
+const played = (loudness: number) => (sound: () => Signal): Cue => ({ make: () => level(end(audible(sound())), loudness) })
+
+/** Lets a sound die away, but not the player wait for silence. */
+const end = (signal: Signal) => trim(signal, 0.001, 0.12, -48)
+
+export const effect = played(LOUD.effect)
+export const touch = played(LOUD.touch)
+export const music = played(LOUD.music)
+/** What repeats keeps its length to the sample. */
+export const rhythm = whole(LOUD.effect)
+export const musicLoop = whole(LOUD.music)
+
+export const same = (file: string): Cue => ({ same: file })
+
+export const say = (text: string, speaker: Speaker = 'storyteller'): Cue => ({ make: () => level(speak(text, speaker), LOUD.speech) })
+
+/** A sound that the voice comes in over, `from` seconds later. */
+export const sayOver = (sound: () => Signal, from: number, text: string, speaker: Speaker = 'storyteller'): Cue => ({
+  make: () => {
+    const under = { at: 0, sound: level(audible(sound()), LOUD.effect - 2) }
+    const voice = { at: from, sound: level(speak(text, speaker), LOUD.speech) }
+    return level(end(mix([under, voice])), LOUD.speech)
+  },
+})
