@@ -1,6 +1,7 @@
 import type { GameState, VoteRecord } from '../../protocol/status'
 import type { SeatGame } from '../../protocol/records'
 import type { NewLine } from '../rooms/room'
+import type { Memory, Partner, Whisper } from './talk'
 
 /** What every running game keeps, whichever it is. All of it is plain data: a room can be written to the disk at any moment. */
 export interface Phase {
@@ -9,8 +10,9 @@ export interface Phase {
   /** When the phase began, and when it ends by itself; 0 when it waits for somebody. In milliseconds. */
   since: number
   until: number
-  /** What the last step adds to the record that everybody reads. */
+  /** What the last step adds to the record that everybody reads, and what it tells to some alone. */
   news?: NewLine[]
+  whispers?: Omit<Whisper, 'at'>[]
 }
 
 /** All that the rules may know beside the state. The same state, move and moment always give the same next state. */
@@ -44,6 +46,12 @@ export interface View {
   seats?: Record<number, Partial<SeatGame>>
   /** Beside the common part of the status. */
   more?: object
+}
+
+export interface Tip {
+  name: string
+  operation: string[]
+  suggestion: string[]
 }
 
 /** How a game ended for the person on a seat. */
@@ -86,8 +94,15 @@ export interface Game<State extends Phase = Phase> {
   /** The votes of the days, for everybody to read. */
   votes?(state: State): VoteRecord[]
   outcome?(state: State): Outcome
-  /** What a robot on this seat does now, if anything. It plays by the same moves as people. */
-  robot(state: State, seat: number, moment: Moment): Move | undefined
+  /** Whom a seat can write to privately. Where a game says nothing, there is no private chat. */
+  partners?(state: State, seat: number): Partner[]
+  /** Phrases for the storyteller, by the name of a role. */
+  tips?(state: State): Tip[]
+  /**
+   * What a robot on this seat does now, if anything. It plays by the same moves as people,
+   * and can `say` a `text` to all or `write` it `to` one. Where there is private chat, the assistant is a robot too.
+   */
+  robot(state: State, seat: number, moment: Moment, memory: Memory): Move | undefined
   /** The phase in which a game is over: the room then opens its next one. */
   over: number
 }

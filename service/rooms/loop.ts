@@ -1,4 +1,5 @@
 import { Refusal } from '../api'
+import { whisper } from '../gameChat/whispers'
 import { games } from '../games'
 import type { Game, Moment, Move, Phase } from '../games/game'
 import { STARTING } from '../games/waiting'
@@ -21,9 +22,10 @@ export const moment = ({ options }: Room, now = Date.now()): Moment => ({
 /** Takes the next state of the game. When it is over, the room's next game opens. */
 function advance(room: Room, game: Game, next: Phase) {
   if (next === room.round.phase) return
-  const { news = [], ...phase } = next
+  const { news = [], whispers = [], ...phase } = next
   room.round.phase = phase
   for (const line of news) note(room, line)
+  for (const line of whispers) whisper(room.round, line)
   if (next.status !== game.over) return changed(room)
   together(() => {
     settle(room, game.outcome?.(phase))

@@ -1,6 +1,9 @@
+import { accountOf } from '../accounts/account'
 import { Refusal } from '../api'
+import { memoryOf, write } from '../gameChat/partners'
 import { games } from '../games'
-import type { Game } from '../games/game'
+import type { Game, Move } from '../games/game'
+import { ASSISTANT } from '../games/talk'
 import { STARTING } from '../games/waiting'
 import { settings } from '../settings'
 import { idleRobot } from '../world/people'
@@ -9,7 +12,8 @@ import { join } from './coming'
 import { kinds } from './kinds'
 import { moment, play } from './loop'
 import { type Room, rooms } from './room'
-import { freeSeat, isReady, isSeated, isWaiting, missing, players, seated } from './seats'
+import { freeSeat, isReady, isSeated, isWaiting, missing, players, seated, whoSits } from './seats'
+import { say } from './talk'
 
 /** Robots fill the seats of rooms that wait for players, and play like everybody else. */
 
@@ -45,13 +49,22 @@ function attempt(room: Room, work: () => void) {
   }
 }
 
+/** What robots do beside the moves of a game. */
+const words: Record<string, (room: Room, seat: number, given: Move['given']) => void> = {
+  say: (room, seat, { text = '' }) => say(room, accountOf(whoSits(room.round, seat)!.uId)!, text),
+  write: (room, seat, { to, text = '' }) => write(room, seat, Number(to), text),
+}
+
 function takePart(room: Room, game: Game) {
-  for (const { robot, seat } of seated(room.round)) {
+  const robots = seated(room.round).flatMap(({ robot, seat }) => (robot ? seat : []))
+  for (const seat of game.partners ? [...robots, ASSISTANT] : robots) {
     // Nobody thinks equally fast.
-    if (!robot || Math.random() > 0.4 || isWaiting(room.round)) continue
+    if (Math.random() > 0.4 || isWaiting(room.round)) continue
     attempt(room, () => {
-      const move = game.robot(room.round.phase, seat, moment(room))
-      if (move) play(room, seat, move)
+      const move = game.robot(room.round.phase, seat, moment(room), memoryOf(room, seat))
+      const talk = move && words[move.name]
+      if (talk) talk(room, seat, move.given)
+      else if (move) play(room, seat, move)
     })
   }
 }

@@ -7,7 +7,8 @@ import { view, voice } from './view'
 
 /** Drovask with a storyteller: people tell each other the story, the service keeps the cards, the votes and the secrets. */
 export const dravel: Game<Dravel> = {
-  start: ({ seats }, { now }) => ({
+  start: ({ seats }, { now, random }) => ({
+    seed: random(),
     status: SETUP,
     round: 0,
     since: now,

@@ -1,5 +1,7 @@
 import type { Moment } from '../game'
-import { announce, called, type Dravel, isNight, type Player, roundTitle, seatsOf } from './state'
+import { ASSISTANT } from '../talk'
+import { announce, called, type Dravel, isNight, type Player, roundTitle, seatsOf, STORYTELLER } from './state'
+import { firstAdvice, nightPlan } from './tips'
 import { closeVote, nameCondemned, openVote } from './votes'
 
 export const SETUP = 3000
@@ -26,7 +28,7 @@ interface Rule {
 /** The course of a story. Nights have odd rounds and days even ones; the cards belong to the first night. */
 export const phases: Record<number, Rule> = {
   [SETUP]: { next: CARDS, fixed: true },
-  [CARDS]: { next: NIGHT, fixed: true, seconds: 20, enter: (state) => ({ ...state, round: 1 }) },
+  [CARDS]: { next: NIGHT, fixed: true, seconds: 20, enter: welcome },
   [NIGHT]: { next: DAY, enter: nightFalls },
   [DAY]: { next: NOMINATING, enter: morningComes },
   [NOMINATING]: { next: EXECUTING, enter: everybodyReturns },
@@ -40,9 +42,17 @@ export const phases: Record<number, Rule> = {
 export const privateRooms = ['酒馆', '厨房', '大教堂', '红磨坊', '小树屋', '图书馆'] as const
 export const nobodyInside = (): number[][] => privateRooms.map(() => [])
 
-function nightFalls(state: Dravel): Dravel {
-  const round = isNight(state) ? state.round : state.round + 1
-  return announce({ ...state, round, nomination: undefined }, `${roundTitle(round)}：天黑了，请闭眼`)
+/** The assistant tells everybody how to begin. */
+function welcome(state: Dravel): Dravel {
+  const whispers = seatsOf(state).map((to) => ({ from: ASSISTANT, to, text: firstAdvice(state.players[to]!.shown) }))
+  return { ...state, round: 1, whispers }
+}
+
+function nightFalls(before: Dravel): Dravel {
+  const round = isNight(before) ? before.round : before.round + 1
+  const state = { ...before, round, nomination: undefined }
+  const whispers = [{ from: ASSISTANT, to: STORYTELLER, text: nightPlan(state) }]
+  return announce({ ...state, whispers }, `${roundTitle(round)}：天黑了，请闭眼`)
 }
 
 const rested = (player: Player): Player => ({ ...player, nominated: undefined, accused: undefined })

@@ -19,6 +19,8 @@ export interface Player {
 }
 
 export interface Dravel extends Phase {
+  /** What chance in this story goes by, from 0 up to 1. */
+  seed: number
   /** By seat number. */
   players: Record<number, Player>
   /** The newest nomination of today. */

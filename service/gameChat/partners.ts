@@ -1,0 +1,24 @@
+import { games } from '../games'
+import { EVIL_SIDE, type Memory, type Partner } from '../games/talk'
+import type { Room } from '../rooms/room'
+import { seated } from '../rooms/seats'
+import { STARTING } from '../games/waiting'
+import { heardBy, whisper } from './whispers'
+
+/** Who can write to whom, as the game says. */
+export function partnersOf({ kind, round }: Room, seat: number): Partner[] {
+  return round.phase.status > STARTING ? (games[kind]?.partners?.(round.phase, seat) ?? []) : []
+}
+
+const isOfEvilSide = (room: Room, seat: number) => partnersOf(room, seat).some((partner) => partner.seat === EVIL_SIDE)
+
+export function write(room: Room, from: number, to: number, text: string) {
+  const evil = () => seated(room.round).flatMap(({ seat }) => (isOfEvilSide(room, seat) ? seat : []))
+  whisper(room.round, { from, to, text }, to === EVIL_SIDE ? evil() : [to])
+}
+
+/** What a robot on this seat knows beside the game. */
+export const memoryOf = (room: Room, seat: number): Memory => ({
+  whispers: heardBy(room.round, seat, isOfEvilSide(room, seat)),
+  lines: room.round.record,
+})

@@ -1,0 +1,47 @@
+import { wakingOrder } from '../../catalogue/roles'
+import { DRUNK } from './deal'
+import { confused, insights } from './insight'
+import { type Dravel, isAlive, seatsOf } from './state'
+
+/** What each role does at night. */
+interface NightTurn {
+  /** What the storyteller asks for, and how many seats that takes. */
+  ask?: string
+  picks?: number
+  /** Wakes only when it dies. */
+  dying?: true
+}
+
+export const nightTurns: Record<number, NightTurn> = {
+  1: { ask: '小恶魔，今晚要杀死谁？', picks: 1 },
+  3: { ask: '投毒者，今晚要给谁下毒？', picks: 1 },
+  5: {},
+  7: { ask: '管家，请选择你的主人', picks: 1 },
+  10: {},
+  11: {},
+  12: {},
+  13: {},
+  14: {},
+  15: { ask: '占卜师，请选择两名玩家', picks: 2 },
+  16: {},
+  17: { ask: '僧侣，今晚要守护谁？', picks: 1 },
+  18: { ask: '守鸦人，你死了。请选择一名玩家查验', picks: 1, dying: true },
+}
+
+const isFirst = ({ round }: Dravel) => round === 1
+
+/** Who wakes tonight, in order. The drunk wakes as whoever he believes to be. */
+export function wakingSeats(state: Dravel): number[] {
+  const order = isFirst(state) ? wakingOrder.first : wakingOrder.later
+  const wakes = (seat: number, role: number) => {
+    const player = state.players[seat]!
+    return player.shown === role && (nightTurns[role]?.dying ? player.died === state.round : isAlive(player))
+  }
+  return order.flatMap((role) => seatsOf(state).filter((seat) => wakes(seat, role)))
+}
+
+/** What somebody learns tonight. Who is drunk or poisoned may learn anything. */
+export function learns(state: Dravel, seat: number, picks: number[] = [], poisoned = false): string | undefined {
+  const { role, shown } = state.players[seat]!
+  return insights[shown]?.(role === DRUNK || poisoned ? confused(state, seat) : state, seat, picks)
+}

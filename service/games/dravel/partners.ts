@@ -1,0 +1,19 @@
+import { ASSISTANT, EVIL_SIDE, type Partner } from '../talk'
+import { DAY, SETUP } from './phases'
+import { type Dravel, isBad, seatsOf, STORYTELLER } from './state'
+
+const open = (seat: number): Partner => ({ seat, open: true })
+
+/** Whom somebody can write to: the storyteller always, fellow evil ones in their channel, and all others while everybody talks freely. */
+export function partners(state: Dravel, seat: number): Partner[] {
+  const self = state.players[seat]
+  if (state.status === SETUP || (!self && seat !== STORYTELLER)) return []
+  if (!self) return [...seatsOf(state), ASSISTANT].map(open)
+  const others = seatsOf(state).filter((other) => other !== seat)
+  return [
+    open(STORYTELLER),
+    ...(isBad(self) ? [open(EVIL_SIDE)] : []),
+    open(ASSISTANT),
+    ...others.map((other) => ({ seat: other, open: state.status === DAY })),
+  ]
+}

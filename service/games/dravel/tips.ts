@@ -1,0 +1,48 @@
+import { roleOf } from '../../catalogue/roles'
+import { learns, nightTurns, wakingSeats } from './night'
+import { called, type Dravel, nameOf, seatsOf } from './state'
+
+/** What a storyteller may want to say, by role: advice for its player. */
+const advice: Record<number, string[]> = {
+  1: ['白天多听少说，先想好要假扮谁', '别急着杀最聪明的人，大家会怀疑为什么', '快暴露时可以选自己，让爪牙接替你'],
+  2: ['可以假扮一名外来者，反正场上外来者多', '替恶魔挡住第一波怀疑'],
+  3: ['毒那些每晚都能得到消息的人', '白天听听谁的信息最有用，今晚就轮到他'],
+  4: ['先低调活下来，恶魔倒下时你就是主角', '白天可以装作信息不多的村民'],
+  5: ['记住所有人的身份，挑一个不在场的角色来假扮', '把好人的身份悄悄告诉同伴'],
+  7: ['选一位你信得过的主人', '可以先不说自己是管家'],
+  8: ['早点说明自己是陌客，免得大家查错人', '被怀疑时别慌，能力本来就会看错你'],
+  9: ['无论如何别让大家处决你', '可以公开身份，请大家放心'],
+  10: ['先私聊这两名玩家，看谁的说法对得上', '确认了一名好人，就多和他合作'],
+  11: ['找到外来者，就知道有没有男爵', '其中一人可能是酒鬼，他自己并不知道'],
+  12: ['不急着公开，先听听这两人怎么说', '两人里至少有一个不可信'],
+  13: ['数字大于零，就留意坐在一起的两人', '数字是零也很有用'],
+  14: ['邻座死亡后，新的邻座会带来新消息', '把每天的数字都记下来'],
+  15: ['每晚换一组人查，慢慢缩小范围', '记住：有一名好人也会显示成恶魔'],
+  16: ['推动大家处决可疑的人，你晚上就能验证', '你的消息能看出谁在说谎'],
+  17: ['守护公开了重要身份的人', '别每晚都守护同一个人'],
+  18: ['可以装作很重要的角色，吸引恶魔来杀你', '想好死后要查谁'],
+  19: ['请一位你相信的村民来提名你，就能证明彼此', '在那之前别让别人先提名'],
+  20: ['机会只有一次，等消息多了再开枪', '开枪前告诉大家你选谁'],
+  21: ['可以装作信息很多的角色，替别人挨刀', '夜里没有死人时，想想是不是自己'],
+  22: ['活到最后三人，劝大家不要处决', '别太早公开身份'],
+}
+
+export const firstAdvice = (role: number) => `你是${nameOf(role)}。${advice[role]?.[0] ?? ''}。有什么不明白的，可以随时问我。`
+
+/** Phrases for each role in the story: what to ask or to tell tonight, and what to advise. */
+export const tips = (state: Dravel) =>
+  seatsOf(state).map((seat) => {
+    const { shown } = state.players[seat]!
+    const said = [nightTurns[shown]?.ask, learns(state, seat), `你的能力：${roleOf(shown)?.brief}`]
+    return { name: nameOf(shown), operation: said.filter((text) => text !== undefined), suggestion: advice[shown] ?? [] }
+  })
+
+/** What the assistant tells the storyteller when night falls: who wakes, and what those who learn something may hear. */
+export function nightPlan(state: Dravel): string {
+  const lines = wakingSeats(state).map((seat) => {
+    const { shown, role } = state.players[seat]!
+    const told = learns(state, seat) ?? nightTurns[shown]?.ask
+    return `${called(seat)}${role === shown ? '' : `${nameOf(role)}/`}${nameOf(shown)}${told ? `：${told}` : ''}`
+  })
+  return lines.length ? `今晚依次唤醒\n${lines.join('\n')}` : '今晚没有人需要唤醒'
+}
