@@ -6,6 +6,9 @@ import { HOME, SIGN_IN } from '@/routes'
 import { beginning } from './beginning'
 import { isOpenToLinks } from './links'
 
+/** Signing in, and the papers that it points to. */
+const forStrangers = /^\/(kit$|pages\/(users|init|commonly\/(agreement|privacyPolicy|minors|contactus))\/)/i
+
 /** A room opens by its address only for whoever sits in it. */
 const isOwnRoom = (path: string, query: URLSearchParams) => path.startsWith('/pages/game/') && query.get('zId') === String(storage.get('roomId'))
 
@@ -13,7 +16,8 @@ const isOwnRoom = (path: string, query: URLSearchParams) => path.startsWith('/pa
 router.beforeEach((to, from) => {
   if (from !== START_LOCATION) return
   const query = new URLSearchParams(to.fullPath.split(/\?(.*)/s)[1])
-  const stays = to.path !== SIGN_IN && !isLink(query) && (isOpenToLinks(to.path, query) || isOwnRoom(to.path, query))
+  const known = storage.get('uid') || forStrangers.test(to.path)
+  const stays = known && to.path !== SIGN_IN && !isLink(query) && (isOpenToLinks(to.path, query) || isOwnRoom(to.path, query))
   const first = stays && to.path !== HOME ? to.path : beginning()
   if (first !== to.path || isLink(query)) return first
 })

@@ -1,17 +1,26 @@
 import * as API from '@/api'
+import { shell } from '@/platform/app'
 import { device } from '@/platform/device'
 import { storage } from '@/platform/storage'
 import { downloadAllFiles } from '@/resources/run'
+import { useDownload } from '@/store/download'
 import { launch } from './lifecycle'
-import { atRest, until } from './rest'
+import { atRest, pause, until } from './rest'
 import { checkForUpdate } from './update'
 
 /** Lets the app start without a network. Browsers allow it only on safe addresses. */
 const keepApp = () => (import.meta.env.PROD ? navigator.serviceWorker?.register('/worker.js').catch(() => undefined) : undefined)
 
+/** Whoever has the app open while it is renewed may miss parts of the old one. The new one has them. */
+function offerNewPages() {
+  shell.install('/').then((newer) => useDownload().setIsRestart(newer), () => {})
+}
+
 /** Fetches what the phone lacks: first the other pages, then pictures, sounds and animations. */
 async function fetchResources() {
   await atRest()
+  // Home fetches its own pictures first.
+  await pause(5000)
   void navigator.serviceWorker?.ready.then(({ active }) => active?.postMessage('rest', []))
   const reply = await API.myCommon.getSysFile().catch(() => undefined)
   if (reply?.error.errno !== 200 || !reply.data) return
@@ -22,6 +31,7 @@ async function fetchResources() {
 /** Everything about the start that the first page does not wait for. */
 export async function later() {
   launch()
+  addEventListener('vite:preloadError', offerNewPages)
   void keepApp()
   // On a new iPhone the network stays closed until the player has seen the list of permissions.
   if (device.os() === 'iOS') await until(() => storage.get('onceIOSModal') || storage.get('uid'))

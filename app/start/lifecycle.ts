@@ -47,7 +47,11 @@ function hide() {
   if (storage.get('uid')) useMyGame().setAppOpenZoomId(0)
 }
 
+/** Windows of one browser share what is stored: when somebody signs in or out in another one, this one begins anew. */
+const shared = ({ key }: StorageEvent) => (key === 'uid' || key === null) && location.reload()
+
 export function launch() {
+  addEventListener('storage', shared)
   reportNewcomer()
   device.onVisible((visible) => (visible ? show() : hide()))
   show()

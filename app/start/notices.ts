@@ -56,7 +56,8 @@ const effects: { [Event in SocketEvent]?: (content: SocketEvents[Event]) => unkn
 /** Does what a notice asks for. One that can't be read fails alone. */
 export async function receive({ event, code, content, young_limit }: SocketEnvelope) {
   if (event === 'loginout') return signedInElsewhere()
-  if (!storage.get('userInfo')) return
+  // The profile may still be on its way when the first notices arrive.
+  if (!storage.get('uid')) return
   if (young_limit === 0) {
     useDialogue().setYoung(false)
     useDialogue().chenmiShow = true

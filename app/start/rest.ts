@@ -8,7 +8,7 @@ interface Connection {
   effectiveType?: string
 }
 
-const pause = (time: number) => new Promise((done) => setTimeout(done, time))
+export const pause = (time: number) => new Promise((done) => setTimeout(done, time))
 
 /** Answers as soon as the condition holds; it is looked at again and again. */
 export async function until(holds: () => unknown, every = 1500) {

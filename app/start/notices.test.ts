@@ -1,0 +1,82 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { beforeEach, expect, it, vi } from 'vitest'
+import type { SocketEnvelope, SocketEvent } from '../../protocol/socket'
+
+const kept = vi.hoisted(() => new Map<string, string>())
+vi.hoisted(() => {
+  vi.stubGlobal('location', { origin: 'http://here', host: 'here' })
+  vi.stubGlobal('navigator', { userAgent: '', language: '', onLine: true })
+  vi.stubGlobal('screen', {})
+  vi.stubGlobal('localStorage', {
+    getItem: (key: string) => kept.get(key) ?? null,
+    setItem: (key: string, value: string) => kept.set(key, value),
+    removeItem: (key: string) => kept.delete(key),
+  })
+})
+const session = vi.hoisted(() => ({ endSession: vi.fn() }))
+vi.mock('@/session', () => session)
+vi.mock('@/socket', () => ({ socket: { close: vi.fn() } }))
+vi.mock('@/navigation', () => ({}))
+
+const API = await import('@/api')
+const { useActivity } = await import('@/store/activity')
+const { useDialogue } = await import('@/store/dialogue')
+const { useGame } = await import('@/store/game')
+const { useModalManager } = await import('@/store/modal_manager')
+const { useMyCommon } = await import('@/store/myCommon')
+const { useNotification } = await import('@/store/notification')
+const { useUser } = await import('@/store/user')
+const { receive } = await import('./notices')
+
+const hear = (event: SocketEvent, content: unknown, more: object = {}) => receive({ event, content, code: 200, ...more } as SocketEnvelope)
+const dot = { id: 1, type: 3, user_id: 1, relation_ids: '', disable_time: 0 }
+
+beforeEach(() => {
+  kept.clear()
+  kept.set('uid', '"me"')
+  kept.set('userInfo', JSON.stringify({ userBase: { korvaneId: 10_001 } }))
+  setActivePinia(createPinia())
+})
+
+it.each<[SocketEvent, unknown, () => unknown, unknown]>([
+  ['BonusNotice', [{ id: 1 }], () => useUser().winningPrizesList, [{ id: 1, rType: 'win' }]],
+  ['RegBonusNotice', [{ id: 2 }], () => useUser().winningPrizesList, [{ id: 2, rType: 'reg' }]],
+  ['MedalNotice', [{ id: 5 }, { id: 5 }], () => useGame().waitMedalArr, [{ id: 5 }]],
+  ['redDotEvent', [dot], () => useNotification().items, [dot]],
+  ['uploadPercent', { successCount: 49, totalCount: 50 }, () => useActivity().json_upload_percent, 98],
+  ['uploadPercent', { successCount: 50, totalCount: 50 }, () => useActivity().json_upload_percent, 0],
+  ['uploadPercent', { successCount: 0, totalCount: 0 }, () => useActivity().json_upload_percent, 0],
+  ['Warning', [{ title: 'a', content: 'b' }], () => useModalManager().data.importantNotice, { title: 'a', content: 'b' }],
+  ['LoginNotice', [{ notice_type: 8, notice_data: { days: 1 } }], () => useModalManager().data.signInReward, { days: 1 }],
+  ['LoginNotice', [{ notice_type: 2 }], () => useModalManager().data.initialTopUp, [{ notice_type: 2 }]],
+])('%s %j', async (event, content, read, result) => {
+  await hear(event, content)
+  expect(read()).toEqual(result)
+})
+
+it('shows nothing for a refused notice, an empty one, or a stranger', async () => {
+  await hear('LoginNotice', [{ notice_type: 2 }], { code: 201 })
+  await hear('redDotEvent', 'ping')
+  kept.delete('uid')
+  await hear('redDotEvent', [dot])
+  expect(useModalManager().raised).toEqual({})
+  expect(useNotification().items).toEqual([])
+})
+
+it('adds new messages to the open talk once, and counts what is unread', async () => {
+  vi.spyOn(API.chat, 'serveGetTalkList').mockResolvedValue({ code: 200, message: '', data: [{ unread_num: 2 }, { unread_num: 1 }] as never })
+  await hear('event_talk', { sender_id: 10_001, receiver_id: 10_001, data: [{ id: 7 }, { id: 7 }] })
+  await hear('event_talk', { sender_id: 10_002, receiver_id: 10_003, data: [{ id: 8 }] })
+  expect(useDialogue().chatList).toEqual([{ id: 7 }])
+  await vi.waitFor(() => expect(useMyCommon().badge).toBe(3))
+})
+
+it('signs out whoever signed in elsewhere, known or not', async () => {
+  vi.useFakeTimers()
+  kept.clear()
+  await hear('loginout', {})
+  expect(session.endSession).not.toHaveBeenCalled()
+  await vi.advanceTimersByTimeAsync(1500)
+  expect(session.endSession).toHaveBeenCalledOnce()
+  vi.useRealTimers()
+})
