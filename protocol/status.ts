@@ -245,7 +245,7 @@ export interface GiftMessage extends RoomMessage {
   picUrl: string
   picIndex: string
   isSvga: Flag
-  isFull: Flag
+  isFull: 0 | 1 | 2
 }
 
 export interface CommentMessage extends RoomMessage {

@@ -16,8 +16,14 @@ export const row = <Row>(sql: string, ...values: Value[]) => db.prepare(sql).get
 export const rows = <Row>(sql: string, ...values: Value[]) => db.prepare(sql).all(...values) as Row[]
 export const run = (sql: string, ...values: Value[]) => db.prepare(sql).run(...values)
 
-/** All of it or nothing of it. */
+let undoing: (() => void)[] = []
+/** Whoever keeps a copy of rows in memory sets it back when the disk takes its change back. */
+export const onRollback = (restore: () => void) => void (db.inTransaction && undoing.push(restore))
+
+/** All of it or nothing of it. Work within such work belongs to the whole. */
 export function together<T>(work: () => T): T {
+  if (db.inTransaction) return work()
+  undoing = []
   db.exec('begin immediate')
   try {
     const result = work()
@@ -25,6 +31,7 @@ export function together<T>(work: () => T): T {
     return result
   } catch (error) {
     db.exec('rollback')
+    for (const restore of undoing.toReversed()) restore()
     throw error
   }
 }

@@ -16,6 +16,8 @@ export const settings = {
   realName: env.REAL_NAME === '1',
   /** Seconds until the first robot joins a room that waits for players; 0 keeps them away. */
   robots: Number(env.ROBOTS ?? 6),
+  /** Where no payment service is connected, players pay at a trial cashier, which takes no money and hands out gold diamonds. */
+  cashier: env.CASHIER !== '0',
   /** Answers the developer menu of the rooms, which can end a phase or a game. */
   developer: env.DEVELOPER === '1',
   /** STUN and TURN servers for voices across networks, such as `stun:stun.example.org,turn:turn.example.org`. */

@@ -152,6 +152,8 @@ export interface Order {
   orderId: string
   weixin?: Record<'appId' | 'nonceStr' | 'packageName' | 'partnerId' | 'prepayId' | 'timeStamp' | 'sign', string>
   ali?: string
+  /** Where a browser pays. */
+  page?: string
 }
 
 export interface Charge {

@@ -163,7 +163,8 @@ export interface Gift {
   pic_thumb: string
   pic_url: string
   isSvga: Flag
-  is_full: Flag
+  /** An animation fills the screen (0), a band across it (1) or a square in its middle (2). */
+  is_full: 0 | 1 | 2
   is_gold_coin_gift: Flag
   coin_num: number
   gold_coin_num: number

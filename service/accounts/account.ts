@@ -1,6 +1,6 @@
 import { randomBytes } from 'node:crypto'
 import type { AccountId, Flag, Sex } from '../../protocol/records'
-import { db, row, run, type Value } from '../database'
+import { db, onRollback, row, run, type Value } from '../database'
 
 /** One person, or a robot that plays like one. */
 export interface Account {
@@ -27,9 +27,14 @@ export interface Account {
   position: string
   portrait: string
   frame: string
+  /** The card and the animation that announce the player in a room. */
+  entrance: string
+  effect: string
 
+  /** What the ledger adds up to. */
   coins: number
   goldCoins: number
+  earnings: number
   charm: number
   wealth: number
   experience: number
@@ -48,6 +53,11 @@ export interface Account {
   /** Has said, after signing in for the first time, how much help the game needs to give. */
   taught: Flag
 }
+
+/** Diamonds, gold diamonds, and what gifts have earned. */
+export type Purse = Pick<Account, 'coins' | 'goldCoins' | 'earnings'>
+/** Everything about a person but their money, which has a ledger of its own. */
+type Details = Partial<Omit<Account, keyof Purse>>
 
 const columns: Record<keyof Account, string> = {
   uId: 'text primary key',
@@ -68,8 +78,11 @@ const columns: Record<keyof Account, string> = {
   position: "text not null default ''",
   portrait: "text not null default ''",
   frame: "text not null default ''",
+  entrance: "text not null default ''",
+  effect: "text not null default ''",
   coins: 'integer not null default 0',
   goldCoins: 'integer not null default 0',
+  earnings: 'integer not null default 0',
   charm: 'integer not null default 0',
   wealth: 'integer not null default 0',
   experience: 'integer not null default 0',
@@ -109,10 +122,11 @@ export const findAccount = (by: 'phone' | 'mail' | 'wechat' | 'qq' | 'apple' | '
 /** Public numbers start at 10001 and are given in turn. */
 const nextNumber = () => (row<{ last: number | null }>('select max(korvaneId) as last from accounts')?.last ?? 10_000) + 1
 
-export function createAccount(given: Partial<Account>): Account {
-  const fields: Partial<Account> = { uId: randomBytes(12).toString('hex'), korvaneId: nextNumber(), createdAt: Date.now(), ...given }
+export function createAccount(given: Details): Account {
+  const fields: Details = { uId: randomBytes(12).toString('hex'), korvaneId: nextNumber(), createdAt: Date.now(), ...given }
   const names = Object.keys(fields)
   run(`insert into accounts (${names}) values (${names.map(() => '?')})`, ...(Object.values(fields) as Value[]))
+  onRollback(() => inMemory.delete(fields.uId!))
   return accountOf(fields.uId!)!
 }
 
@@ -120,13 +134,19 @@ const listeners: ((account: Account) => void)[] = []
 /** Tells whenever something about a person changed. */
 export const onAccountChange = (listener: (account: Account) => void) => void listeners.push(listener)
 
-export function changeAccount(account: Account, change: Partial<Account>) {
-  const names = Object.keys(change)
+function change(account: Account, fields: Partial<Account>) {
+  const names = Object.keys(fields) as (keyof Account)[]
   if (!names.length) return
-  run(`update accounts set ${names.map((name) => `${name} = ?`)} where uId = ?`, ...(Object.values(change) as Value[]), account.uId)
-  Object.assign(account, change)
-  for (const listener of listeners) listener(account)
+  run(`update accounts set ${names.map((name) => `${name} = ?`)} where uId = ?`, ...(Object.values(fields) as Value[]), account.uId)
+  const before = Object.fromEntries(names.map((name) => [name, account[name]]))
+  onRollback(() => tell(Object.assign(account, before)))
+  tell(Object.assign(account, fields))
 }
+const tell = (account: Account) => listeners.forEach((listener) => listener(account))
+
+export const changeAccount = (account: Account, details: Details) => change(account, details)
+/** For the ledger alone: it knows the reason of every change. */
+export const fillPurse = (account: Account, purse: Purse) => change(account, purse)
 
 export function forgetAccount(account: Account) {
   run('delete from accounts where uId = ?', account.uId)

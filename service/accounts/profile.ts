@@ -80,7 +80,7 @@ export function userRecord(account: Account, viewer: Account): UserRecord {
   return {
     ...shown,
     userBase: { ...record.userBase, birtyday: account.birthday },
-    userAsset: { ...record.userAsset, coinNum: account.coins, goldCoinNum: account.goldCoins },
+    userAsset: { ...record.userAsset, coinNum: account.coins, goldCoinNum: account.goldCoins, wealthNum: account.earnings },
   }
 }
 

@@ -1,12 +1,12 @@
 import { user } from '../../protocol/endpoints/user'
 import { Refusal, serveAll } from '../api'
-import { changeAccount, createAccount, findAccount } from './account'
+import { changeAccount, findAccount } from './account'
 import { checkCode, sendCode, useCode } from './codes'
 import { mailOf } from './contacts'
+import { createPlayer } from './newPlayer'
 import { hashPassword, newPassword } from './passwords'
 import { endSession } from './sessions'
 import { forgiveWrongPasswords, welcome } from './signingIn'
-import { startPurse } from './startPurse'
 
 const HAS_ACCOUNT = '【Quelmora】有人正用此邮箱注册，但它已有账号。如果是您，请直接登录；忘记密码可以重设。'
 const NO_ACCOUNT = '【Quelmora】有人正为此邮箱重设密码，但它还没有账号。如果是您，请先注册。'
@@ -25,7 +25,7 @@ serveAll(user.emailRegister, async ({ mail, verifyCode, password, passwordConfir
   useCode('register', address, verifyCode, visit.ip)
   const hash = await hashPassword(chosen)
   if (findAccount('mail', address)) throw new Refusal('该邮箱已注册，请直接登录')
-  return welcome(createAccount({ ...startPurse, mail: address, password: hash }), visit)
+  return welcome(createPlayer({ mail: address, password: hash }), visit)
 })
 
 serveAll(user.forgotPassword, ({ mail }, _asker, { ip }) => {

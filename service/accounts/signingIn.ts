@@ -2,14 +2,14 @@ import { chat } from '../../protocol/endpoints/chat'
 import { user } from '../../protocol/endpoints/user'
 import type { SignInReply } from '../../protocol/records'
 import { type Asker, Refusal, serve, serveAll, type Visit } from '../api'
-import { type Account, changeAccount, createAccount, findAccount, forgetAccount } from './account'
+import { type Account, changeAccount, findAccount, forgetAccount } from './account'
 import { hasNoMessagesLeft, sendCode, useCode } from './codes'
 import { mailOf, phoneOf } from './contacts'
 import { HOUR, Limit, MINUTE } from './limits'
 import { identify, isConnected, type Messenger } from './messengers'
+import { createPlayer } from './newPlayer'
 import { isPassword } from './passwords'
 import { endSession, startSession } from './sessions'
-import { startPurse } from './startPurse'
 
 /** Signs the phone in and tells what is still missing. */
 export function welcome(account: Account, visit: Visit): SignInReply {
@@ -46,7 +46,7 @@ serveAll(user.getAuthCode, (params, asker, { ip }) => {
 serveAll(user.sendCode, ({ areaCode, telNum, verifyCode }, _asker, visit) => {
   const phone = phoneOf(areaCode, telNum)
   useCode('signIn', phone, verifyCode, visit.ip)
-  return welcome(findAccount('phone', phone) ?? createAccount({ ...startPurse, phone }), visit)
+  return welcome(findAccount('phone', phone) ?? createPlayer({ phone }), visit)
 })
 
 // By e-mail
@@ -73,7 +73,7 @@ serveAll(user.emailLogin, async ({ mail, password = '' }, _asker, visit) => {
 
 async function throughMessenger(messenger: Messenger, credential: string | undefined, visit: Visit) {
   const id = await identify(messenger, credential)
-  return welcome(findAccount(messenger, id) ?? createAccount({ ...startPurse, [messenger]: id }), visit)
+  return welcome(findAccount(messenger, id) ?? createPlayer({ [messenger]: id }), visit)
 }
 
 serveAll(user.wechatLogin, ({ code }, _asker, visit) => throughMessenger('wechat', code, visit))

@@ -4,6 +4,7 @@ import { mountOperations } from './dispatch'
 import { fileFolders } from '../system/files'
 import { mountOutbox } from '../outbox/page'
 import type { Certificate } from '../lan/certificate'
+import { mountCashier } from '../money/cashier'
 import { mountSocket } from '../socket'
 import { mountUploads } from '../uploads/uploads'
 import { mountVoice } from '../voice/line'
@@ -31,6 +32,7 @@ export async function createServer({ certificate, ...options }: { live: boolean;
   mountSocket(server)
   mountVoice(server)
   mountOutbox(server)
+  mountCashier(server)
   mountUploads(server)
   for (const { name, path } of fileFolders) serveFolder(server, `/${name}/`, path)
   await mountStatic(server, options)

@@ -1,0 +1,35 @@
+import { game } from '../../protocol/endpoints/game'
+import { Refusal, serve } from '../api'
+import { db, row, run } from '../database'
+import { sell } from '../money/purchase'
+import { personIn, roomOfGame } from '../rooms/room'
+import { post } from '../rooms/talk'
+
+/** Comments that fly across the room: ten are free in each game, then each costs diamonds. */
+const FREE = 10
+const PRICE = 20
+
+db.exec(`create table if not exists comments (
+  uId text not null references accounts on delete cascade,
+  gId integer not null,
+  at integer not null,
+  count integer not null,
+  primary key (uId, gId)
+)`)
+run('delete from comments where at < ?', Date.now() - 86_400_000)
+
+serve(game.sendDanMu, ({ gId, content = '', requestId }, { account }) => {
+  const room = roomOfGame(Number(gId))
+  const person = room && personIn(room.round, account.uId)
+  const text = content.trim().slice(0, 100)
+  if (!room || !person) throw new Refusal('你不在这个房间')
+  if (person.muted) throw new Refusal('您已经被禁用发言')
+  if (!text) throw new Refusal('说点什么吧')
+  const game = room.round.gId
+  const said = row<{ count: number }>('select count from comments where uId = ? and gId = ?', account.uId, game)?.count ?? 0
+  return sell(account, { requestId, reason: 'comment', what: ['comment', game, text], price: { coins: said < FREE ? 0 : PRICE } }, () => {
+    run('insert into comments values (?, ?, ?, 1) on conflict do update set count = count + 1', account.uId, game, Date.now())
+    post(room, { mType: 4, from: account.uId, content: text, more: { danName: account.nickName } })
+    return {}
+  })
+})

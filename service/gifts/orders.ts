@@ -1,0 +1,60 @@
+import type { GiftOrder } from '../../protocol/endpoints/game'
+import { Refusal } from '../api'
+import type { GiftRow } from '../files'
+import { type Account, findAccount } from '../accounts/account'
+import type { Price } from '../money/prices'
+import { personIn, type Room, roomOfGame } from '../rooms/room'
+import { catalogue, giftById, priceOf } from './catalogue'
+
+/** A gift on its way, checked: who gets how many of what, and in which room. */
+export interface Giving {
+  to: Account
+  room?: Room
+  row: GiftRow
+  gift: (typeof catalogue)[number]['gift']
+  count: number
+  fromBag: boolean
+}
+
+const MOST = 99_999
+const isCount = (value: unknown): value is number => Number.isInteger(value) && Number(value) > 0 && Number(value) <= MOST
+
+function roomFor(gId: number, people: Account[]): Room | undefined {
+  if (gId === 0) return undefined
+  const room = roomOfGame(gId)
+  if (!room || !people.every(({ uId }) => personIn(room.round, uId))) throw new Refusal('该玩家不在房间内')
+  return room
+}
+
+function readOrder(from: Account, order: Partial<Record<keyof GiftOrder, unknown>> | null): Giving {
+  const known = giftById(Number(order?.giftId))
+  if (!order || !known) throw new Refusal('请选择礼物')
+  if (!isCount(order.giftCount)) throw new Refusal('请选择礼物数量')
+  const to = findAccount('korvaneId', Number(order.yUId) || 0)
+  if (!to) throw new Refusal('请选择送给谁')
+  return { ...known, to, room: roomFor(Number(order.gId) || 0, [from, to]), count: order.giftCount, fromBag: order.giftType === 2 }
+}
+
+/** What a phone asks to give, as JSON text. */
+export function readOrders(from: Account, text: string): Giving[] {
+  let orders: unknown
+  try {
+    orders = JSON.parse(text)
+  } catch {
+    orders = undefined
+  }
+  if (!Array.isArray(orders) || !orders.length || orders.length > 20) throw new Refusal('请选择礼物')
+  return orders.map((order) => readOrder(from, order as Partial<GiftOrder> | null))
+}
+
+/** Gifts from the bag were paid before. */
+export function priceOfAll(givings: Giving[]): Price {
+  const sum = { coins: 0, goldCoins: 0 }
+  for (const { row, count, fromBag } of givings) {
+    if (fromBag) continue
+    const { coins = 0, goldCoins = 0 } = priceOf(row)
+    sum.coins += coins * count
+    sum.goldCoins += goldCoins * count
+  }
+  return sum
+}

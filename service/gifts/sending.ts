@@ -1,0 +1,55 @@
+import { game } from '../../protocol/endpoints/game'
+import { type Account, changeAccount } from '../accounts/account'
+import { userRecord } from '../accounts/profile'
+import { serve } from '../api'
+import { book } from '../money/ledger'
+import { refuseTeenagers, sell } from '../money/purchase'
+import { post } from '../rooms/talk'
+import { bagOf, takeFromBag } from './bags'
+import { catalogue } from './catalogue'
+import { type Giving, priceOfAll, readOrders } from './orders'
+
+serve(game.getGiftList, ({ page = '1', pageNum = '20' }, { account }) => {
+  const [from, size] = [(Number(page) - 1) * Number(pageNum), Number(pageNum)]
+  return { giftList: catalogue.slice(from, from + size).map(({ gift }) => gift), user: { userAsset: userRecord(account, account).userAsset } }
+})
+
+serve(game.userGiftBag, (_given, { account }) => ({ giftList: bagOf(account) }))
+
+/** The receiver gains charm, and earns by what others pay in gold diamonds. */
+function give(from: Account, { to, row, gift, count, fromBag }: Giving) {
+  if (fromBag) takeFromBag(from, row.picture, count)
+  else if (row.gold && to !== from) book(to, 'giftReceived', { earnings: row.price * count })
+  changeAccount(to, { charm: to.charm + gift.charm_num * count })
+}
+
+function show(from: Account, { to, room, row, gift, count }: Giving) {
+  if (!room) return
+  post(room, {
+    mType: 3,
+    from: from.uId,
+    to: to.uId,
+    content: `${from.nickName} 送给 ${to.nickName}`,
+    more: {
+      giftId: gift.gift_id,
+      name: gift.name,
+      giftCount: count,
+      picThumb: gift.pic_thumb,
+      picUrl: gift.pic_url,
+      picIndex: row.picture,
+      isSvga: gift.isSvga,
+      isFull: gift.is_full,
+    },
+  })
+}
+
+serve(game.sendGift, ({ giftArr = '', requestId }, { account }) => {
+  refuseTeenagers(account)
+  const givings = readOrders(account, giftArr)
+  return sell(account, { requestId, reason: 'gift', what: ['gift', giftArr], price: priceOfAll(givings) }, () => {
+    for (const giving of givings) give(account, giving)
+    // What the room has seen can't be taken back.
+    for (const giving of givings) show(account, giving)
+    return { coinNum: account.coins, goldCoinNum: account.goldCoins }
+  })
+})

@@ -1,0 +1,61 @@
+import { randomBytes } from 'node:crypto'
+import type { AccountId } from '../../protocol/records'
+import { type Account, accountOf } from '../accounts/account'
+import { Refusal } from '../api'
+import { db, row, run, together } from '../database'
+import { type Package, rechargeItems } from './items'
+import { book } from './ledger'
+import { refuseTeenagers } from './purchase'
+
+/** Orders for real money. Whatever confirms one, and however often: its gold diamonds come once. */
+db.exec(`create table if not exists orders (
+  orderId text primary key,
+  uId text not null references accounts on delete cascade,
+  itemId integer not null,
+  createdAt integer not null,
+  paidAt integer,
+  receipt text unique
+)`)
+
+export interface PlacedOrder {
+  orderId: string
+  uId: AccountId
+  item: Package
+  paid: boolean
+}
+
+/** Who still wants to pay after a day begins anew. */
+const DAY = 86_400_000
+const forget = () => run('delete from orders where paidAt is null and createdAt < ?', Date.now() - DAY)
+forget()
+setInterval(forget, DAY / 24).unref()
+
+export function placeOrder(account: Account, itemId: number): PlacedOrder {
+  refuseTeenagers(account)
+  const item = rechargeItems.find((known) => known.itemId === itemId)
+  if (!item) throw new Refusal('商品已下架，请刷新后重试')
+  const orderId = randomBytes(16).toString('hex')
+  run('insert into orders (orderId, uId, itemId, createdAt) values (?, ?, ?, ?)', orderId, account.uId, itemId, Date.now())
+  return { orderId, uId: account.uId, item, paid: false }
+}
+
+export function findOrder(orderId: string | undefined): PlacedOrder | undefined {
+  const found = row<{ uId: AccountId; itemId: number; paidAt: number | null }>('select uId, itemId, paidAt from orders where orderId = ?', orderId ?? '')
+  const item = rechargeItems.find(({ itemId }) => itemId === found?.itemId)
+  return found && item && { orderId: orderId!, uId: found.uId, item, paid: found.paidAt !== null }
+}
+
+export function ownOrder({ uId }: Account, orderId: string | undefined): PlacedOrder {
+  const order = findOrder(orderId)
+  if (order?.uId !== uId) throw new Refusal('订单不存在或已过期')
+  return order
+}
+
+/** The money is here. Its `receipt` pays for one order only. */
+export function credit({ orderId, uId, item }: PlacedOrder, receipt: string) {
+  together(() => {
+    if (row('select 1 from orders where receipt = ? and orderId <> ?', receipt, orderId)) throw new Refusal('该支付凭证已使用')
+    const { changes } = run('update orders set paidAt = ?, receipt = ? where orderId = ? and paidAt is null', Date.now(), receipt, orderId)
+    if (changes) book(accountOf(uId)!, 'recharge', { goldCoins: item.goldCoins })
+  })
+}

@@ -1,0 +1,55 @@
+import { activity } from '../../protocol/endpoints/activity'
+import { user } from '../../protocol/endpoints/user'
+import { userRecord } from '../accounts/profile'
+import { Refusal, serve } from '../api'
+import { settings } from '../settings'
+import { checkReceipt, prepare } from './houses'
+import { exchangeItems, rechargeItems } from './items'
+import { book } from './ledger'
+import { credit, ownOrder, placeOrder } from './orders'
+import { sell } from './purchase'
+
+serve(activity.getItemlist, (_given, { account }) => ({
+  itemList: { item: rechargeItems.map(({ goldCoins: _goldCoins, ...item }) => item) },
+  user: { userAsset: userRecord(account, account).userAsset },
+}))
+
+serve(user.transitemlist, () => ({ itemList: { item: exchangeItems.map(({ coins: _coins, ...item }) => item) } }))
+
+serve(user.newtrans, ({ itemId, requestId }, { account }) => {
+  const item = exchangeItems.find((known) => known.itemId === Number(itemId))
+  if (!item) throw new Refusal('商品已下架，请刷新后重试')
+  return sell(account, { requestId, reason: 'exchange', what: ['exchange', item.itemId], price: { goldCoins: item.goldCoinNum } }, () => {
+    book(account, 'exchange', { coins: item.coins })
+    return {}
+  })
+})
+
+serve(activity.createOrder, async ({ pType, itemId }, { account }) => {
+  const order = placeOrder(account, Number(itemId))
+  const prepared = await prepare(pType, order)
+  if (!prepared && !settings.cashier) throw new Refusal('该支付方式暂未开通')
+  return { orderId: order.orderId, ...(prepared ?? { page: `/cashier/${order.orderId}` }) }
+})
+
+serve(activity.verifyReceipt, async ({ receipt, orderId }, { account }) => {
+  const order = ownOrder(account, orderId)
+  if (!order.paid) {
+    const { productId, transaction } = await checkReceipt(receipt)
+    if (productId !== order.item.productId) throw new Refusal('支付凭证与订单不符')
+    credit(order, transaction)
+  }
+  return { userAsset: userRecord(account, account).userAsset }
+})
+
+/** What a paid order brought. */
+serve(activity.getActivityresult, ({ orderId }, { account }) => {
+  const { paid, item } = ownOrder(account, orderId)
+  if (!paid) throw new Refusal('订单尚未支付')
+  return { extra: [item.name] }
+})
+
+serve(activity.reportPayError, ({ error = '' }) => {
+  console.warn('A payment failed on a phone:', JSON.stringify(error.slice(0, 500)))
+  return {}
+})
