@@ -1,8 +1,11 @@
 import type { Game } from '../game'
 import { act } from './moves'
 import { outcome } from './outcome'
+import { partners } from './partners'
 import { goOn, nobodyInside, OVER, SETUP } from './phases'
+import { robot } from './robots'
 import { type Dravel, STORYTELLER } from './state'
+import { tips } from './tips'
 import { view, voice } from './view'
 
 /** Drovask with a storyteller: people tell each other the story, the service keeps the cards, the votes and the secrets. */
@@ -24,6 +27,8 @@ export const dravel: Game<Dravel> = {
   voice,
   votes: ({ votes }) => votes,
   outcome,
-  robot: () => undefined,
+  partners,
+  tips,
+  robot,
   over: OVER,
 }

@@ -27,7 +27,7 @@ const oneOfTwo = (group: Group, none?: string): Insight => (state, seat) => {
 const evilPairs: Insight = (state) =>
   `有${seatsOf(state).filter((seat) => isBad(state.players[seat]!) && isBad(state.players[sitting(state, seat, 1)]!)).length}对邪恶玩家坐在一起`
 
-function livingNeighbour(state: Dravel, seat: number, step: 1 | -1) {
+export function livingNeighbour(state: Dravel, seat: number, step: 1 | -1) {
   let next = sitting(state, seat, step)
   while (next !== seat && !isAlive(state.players[next]!)) next = sitting(state, next, step)
   return next

@@ -1,4 +1,5 @@
 import { Refusal } from '../../api'
+import { roleOf } from '../../catalogue/roles'
 import type { Moment, Move } from '../game'
 import { deal } from './deal'
 import { results } from './outcome'
@@ -64,6 +65,14 @@ function kill(state: Dravel, _seat: number, { ySeqId, type }: Given): Dravel {
   return (isNight(state) ? keep : announce)(next, `${called(seat)}${dies ? '死亡' : '复活'}`)
 }
 
+/** Somebody takes over from a dead demon. */
+function become(state: Dravel, _seat: number, { ySeqId, role }: Given): Dravel {
+  const [seat] = playerOn(state, ySeqId)
+  const page = roleOf(number(role))
+  if (!page) throw new Refusal('没有这个角色')
+  return keep(withPlayer(state, seat, { role: page.id, shown: page.id }), `${called(seat)}成为${page.name}`)
+}
+
 function stopVote(state: Dravel, _seat: number, { ySeqId, type }: Given): Dravel {
   const [seat] = playerOn(state, ySeqId)
   return withPlayer(state, seat, { hasVote: !isSet(type) })
@@ -124,6 +133,7 @@ export const moves: Record<string, Rule> = {
   switch: { who: 'storyteller', when: [SETUP, ...anyTime], otherwise: '游戏已经结束', what: switchPhase },
   execute: { who: 'storyteller', when: byDay, otherwise: '只有白天才能设置被处决', what: execute },
   kill: { who: 'storyteller', when: anyTime, otherwise: '游戏还未开始', what: kill },
+  become: { who: 'storyteller', when: anyTime, otherwise: '游戏还未开始', what: become },
   stopvote: { who: 'storyteller', when: anyTime, otherwise: '游戏还未开始', what: stopVote },
   launch: {
     who: 'storyteller',

@@ -1,0 +1,31 @@
+import { roles, roleOf } from '../../../catalogue/roles'
+import type { Move } from '../../game'
+import { ASSISTANT, type Memory } from '../../talk'
+import type { Dravel } from '../state'
+
+/** The assistant answers questions about the rules. It knows nobody's secrets but the asker's own. */
+
+const topics: [about: RegExp, answer: string][] = [
+  [/提名/, '提名阶段里，每名存活的玩家每天可以提名一次，每人每天也只能被提名一次。双方发言后，大家投票。'],
+  [/投票|举手|票/, '得票达到存活人数的一半，而且是今天最多的，才会被处决。死去的玩家还剩最后一票，请留给关键时刻。'],
+  [/处决/, '白天票数最高的玩家会被处决。票数相同，当天就没有人被处决。'],
+  [/死/, '死去的玩家可以继续说话，也还有最后一票，但不能再提名。'],
+  [/私聊|悄悄|小房间|酒馆/, '自由讨论时，你可以私聊任何人，也可以点小房间的名字进去说悄悄话。说书人随时都能私聊。'],
+  [/赢|胜利|输/, '恶魔全部死亡，善良阵营获胜。只剩两名玩家存活，邪恶阵营获胜。'],
+  [/说书人|夜/, '夜里，说书人会在私聊里问你要做什么。回复座位号就行，例如“3号”。'],
+]
+const help = '可以问我某个角色的能力，或者提名、投票、私聊、胜利条件。'
+
+function answer(state: Dravel, seat: number, text: string): string {
+  const role = roles.find(({ name }) => text.includes(name)) ?? (/身份|技能|能力|我是/.test(text) ? roleOf(state.players[seat]?.shown ?? 0) : undefined)
+  return role ? `${role.name}：${role.skill}` : (topics.find(([about]) => about.test(text))?.[1] ?? help)
+}
+
+export function assistant(state: Dravel, { whispers }: Memory): Move | undefined {
+  const partners = new Set(whispers.flatMap(({ from }) => (from === ASSISTANT ? [] : from)))
+  for (const seat of partners) {
+    const last = whispers.findLast(({ from, to }) => from === seat || to === seat)!
+    if (last.from === seat) return { name: 'write', given: { to: String(seat), text: answer(state, seat, last.text) } }
+  }
+  return undefined
+}

@@ -1,0 +1,11 @@
+import type { Game } from '../../game'
+import { ASSISTANT } from '../../talk'
+import { type Dravel, STORYTELLER } from '../state'
+import { assistant } from './assistant'
+import { player } from './player'
+import { storyteller } from './storyteller'
+
+export const robot: Game<Dravel>['robot'] = (state, seat, moment, memory) => {
+  if (seat === ASSISTANT) return assistant(state, memory)
+  return seat === STORYTELLER ? storyteller(state, moment, memory) : player(state, seat, moment, memory)
+}

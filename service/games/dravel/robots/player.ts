@@ -1,0 +1,111 @@
+import type { Moment, Move } from '../../game'
+import { EVIL_SIDE, type Memory } from '../../talk'
+import { dice } from '../dice'
+import { speaker } from '../moves'
+import { ACCUSING, DAY, DEFENDING, NIGHT, NOMINATING, VOTING } from '../phases'
+import { called, type Dravel, isAlive, isBad, STORYTELLER } from '../state'
+import { currentVote, hasVoted, votesOfDay } from '../votes'
+import { between, hasLasted, isAccusing, sinceThen } from './listening'
+import { mostSuspicious, suspicions } from './mind'
+import { nightAnswer } from './night'
+import { accuse, chat, claim, defend, doubt, names, nod, protest } from './words'
+
+/** A robot at the table. It knows no more than a person on its seat would. */
+
+type Turn = (state: Dravel, seat: number, moment: Moment, memory: Memory) => Move | undefined
+
+const say = (text: string): Move => ({ name: 'say', given: { text } })
+const write = (to: number, text: string): Move => ({ name: 'write', given: { to: String(to), text } })
+
+/** Evil ones talk among themselves at night, but not without end. */
+function conspire(state: Dravel, seat: number, { random }: Moment, memory: Memory): Move | undefined {
+  const said = sinceThen(state, memory.whispers).filter(({ to }) => to === EVIL_SIDE)
+  if (!isBad(state.players[seat]!) || said.some(({ from }) => from === seat)) return undefined
+  const [target] = mostSuspicious(suspicions(state, seat, memory)).toReversed().filter((other) => !isBad(state.players[other]!))
+  return target === undefined ? undefined : write(EVIL_SIDE, said.length ? nod(random) : `今晚盯住${called(target)}，怎么样？`)
+}
+
+const atNight: Turn = (state, seat, moment, memory) => {
+  const answer = nightAnswer(state, seat, memory, moment.random)
+  if (answer) return write(STORYTELLER, answer)
+  return moment.random() < 0.1 ? conspire(state, seat, moment, memory) : undefined
+}
+
+/** Answers whoever wrote to this robot. */
+function reply(state: Dravel, seat: number, { random }: Moment, memory: Memory): Move | undefined {
+  const partner = memory.whispers.findLast(({ to }) => to === seat)?.from
+  if (partner === undefined || !(partner in state.players)) return undefined
+  const talk = between(memory, seat, partner)
+  if (talk.at(-1)?.from === seat) return undefined
+  const answered = talk.filter(({ from }) => from === seat).length
+  const [suspect] = mostSuspicious(suspicions(state, seat, memory), (other) => other !== partner)
+  if (!answered) return write(partner, `悄悄告诉你，${claim(state, seat, memory)}`)
+  return write(partner, answered === 1 && suspect !== undefined ? doubt(suspect, random) : nod(random))
+}
+
+const MOST_REMARKS = 2
+
+/** A remark now and then: what one knows, whom one doubts, and a protest when one is doubted. */
+function remark(state: Dravel, seat: number, { random }: Moment, memory: Memory): Move | undefined {
+  const today = memory.lines.filter(({ mRound }) => mRound === state.round)
+  const said = memory.lines.filter(({ publicSeqId }) => publicSeqId === seat)
+  const own = said.filter(({ mRound }) => mRound === state.round)
+  if (own.length >= MOST_REMARKS) return undefined
+  const since = today.slice(today.findLastIndex(({ publicSeqId }) => publicSeqId === seat) + 1)
+  if (since.some(({ content, publicSeqId }) => publicSeqId !== undefined && isAccusing(content) && names(content, seat))) return say(protest(random))
+  if (own.length) {
+    const [suspect] = mostSuspicious(suspicions(state, seat, memory))
+    return suspect === undefined ? undefined : say(doubt(suspect, random))
+  }
+  const news = claim(state, seat, memory)
+  const isNew = !said.some(({ content }) => content === news)
+  return say(isNew && dice(state, seat, state.round, 5)() < 0.6 ? news : chat(random))
+}
+
+const byDay: Turn = (state, seat, moment, memory) =>
+  reply(state, seat, moment, memory) ?? (hasLasted(state, 4, moment) && moment.random() < 0.08 ? remark(state, seat, moment, memory) : undefined)
+
+const MOST_NOMINATIONS = 3
+const SURE_ENOUGH = 0.5
+
+/** People go first; robots name somebody when it gets quiet. */
+const nominate: Turn = (state, seat, moment, memory) => {
+  const { players } = state
+  const self = players[seat]!
+  if (!isAlive(self) || self.nominated || votesOfDay(state).length >= MOST_NOMINATIONS) return undefined
+  if (!hasLasted(state, 6, moment) || moment.random() > 0.12) return undefined
+  const thoughts = suspicions(state, seat, memory)
+  const [suspect] = mostSuspicious(thoughts, (other) => !players[other]!.accused)
+  return suspect !== undefined && thoughts.get(suspect)! > SURE_ENOUGH ? { name: 'nominate', given: { ySeqId: String(suspect) } } : undefined
+}
+
+/** Says a sentence for or against, and gives the floor back when it has been heard. */
+const speak: Turn = (state, seat, moment, { lines }) => {
+  if (speaker(state) !== seat || !hasLasted(state, 2, moment)) return undefined
+  const { from, to } = state.nomination!
+  const sinceNomination = lines.slice(lines.findLastIndex(({ mType }) => mType === 1) + 1)
+  const hasSpoken = sinceNomination.some(({ publicSeqId }) => publicSeqId === seat)
+  if (!hasSpoken) return say(seat === from ? accuse(to, moment.random) : defend(state, seat, moment.random))
+  return hasLasted(state, 7, moment) ? { name: 'dravelvover', given: {} } : undefined
+}
+
+/** The dead think twice about their last vote. */
+const vote: Turn = (state, seat, moment, memory) => {
+  const self = state.players[seat]!
+  const accused = currentVote(state)!.beVoteSeqId
+  if (!self.hasVote || hasVoted(state, seat) || !hasLasted(state, 2, moment)) return undefined
+  const doubts = seat === accused ? 0 : (suspicions(state, seat, memory).get(accused) ?? 0)
+  const yes = doubts > (isAlive(self) ? 0.42 : 0.7)
+  return { name: 'dravelvote', given: { vote: yes ? '1' : '0', ySeqId: String(accused) } }
+}
+
+const turns: Record<number, Turn> = {
+  [NIGHT]: atNight,
+  [DAY]: byDay,
+  [NOMINATING]: nominate,
+  [ACCUSING]: speak,
+  [DEFENDING]: speak,
+  [VOTING]: vote,
+}
+
+export const player: Turn = (state, seat, moment, memory) => turns[state.status]?.(state, seat, moment, memory)
