@@ -1,6 +1,6 @@
 import { highpass } from './filters.ts'
 import { level } from './loudness.ts'
-import { type Signal, mix, trim } from './signal.ts'
+import { type Signal, around, mix, trim } from './signal.ts'
 import { speak } from './speech.ts'
 import type { Speaker } from './voices.ts'
 
@@ -10,13 +10,13 @@ export type Cue = { make: () => Signal } | { same: string }
 /** Files of one folder by name. */
 export type Cues = Record<string, Cue>
 
-/** Loudness in LUFS. Touches lie far below speech, music below both. */
+/** Loudness in LUFS: speech leads, everything else stays under it. */
 const LOUD = { speech: -18, effect: -21, touch: -30, music: -26 }
 
 /** Takes away what a phone's speaker can't give, so that it doesn't count as loudness. */
 const audible = (signal: Signal) => highpass(signal, 170)
 
-const whole = (loudness: number) => (sound: () => Signal): Cue => ({ make: () => level(audible(sound()), loudness) })
+const whole = (loudness: number) => (sound: () => Signal): Cue => ({ make: () => level(around(sound(), audible), loudness) })
 const played = (loudness: number) => (sound: () => Signal): Cue => ({ make: () => level(end(audible(sound())), loudness) })
 
 /** Lets a sound die away, but not the player wait for silence. */

@@ -8,7 +8,7 @@ import { join } from 'node:path'
 import { measure, pack } from './files.ts'
 import { folders, place } from './tables/index.ts'
 
-const missing = ['espeak-ng', 'ffmpeg'].filter((program) => spawnSync(program, ['-version']).error)
+const missing = ['espeak-ng', 'ffmpeg'].filter((program) => spawnSync(program, ['--version']).error)
 if (missing.length) {
   console.error(`The sounds are recorded with ${missing.join(' and ')}. On Debian: apt-get install ${missing.join(' ')}`)
   process.exit(1)
