@@ -14,6 +14,8 @@ import { smallTalk } from './smallTalk'
 const places: [kind: RoomTypeCode, variant: 0 | 1, company: number][] = [
   ['2_1', 0, 6],
   ['2_1', 0, 3],
+  // Enough for a story of their own, to watch
+  ['2_1', 0, 9],
   ['2_2', 0, 6],
   ['2_2', 1, 3],
   ['0_1', 0, 4],
@@ -48,7 +50,7 @@ export function happen(room: Room) {
   if (mayMove && surplus > 0 && guests.length) return leave(room, pick(guests).uId)
   if (mayMove && surplus < 0) return void join(room, idleRobot())
   if (mayMove && guests.length > 1 && randomInt(3) === 0) return leave(room, pick(guests).uId)
-  if (robots.length) say(room, accountOf(pick(robots).uId)!, pick(smallTalk))
+  if (robots.length && isWaiting(room.round)) say(room, accountOf(pick(robots).uId)!, pick(smallTalk))
 }
 
 export function live() {
