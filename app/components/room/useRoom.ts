@@ -1,7 +1,7 @@
 import { computed, inject, type InjectionKey, provide, proxyRefs } from 'vue'
 import * as API from '@/api'
 import { granted } from '@/api/granted'
-import { isTaken, type ProcessLine } from '@/room/session'
+import type { ProcessLine } from '@/room/session'
 import { useMyGame } from '@/store/my_game'
 import type { Action, GameActions } from '../../../protocol/actions'
 import type { Seat, SeatEntry } from '../../../protocol/records'
@@ -93,6 +93,3 @@ export function useRoom(): RoomView {
   if (!room) throw new Error('This component needs a room around it')
   return room
 }
-
-/** The host, wherever they sit. */
-export const hostOf = ({ leader, seats }: RoomView) => (leader?.isHost ? leader : seats.filter(isTaken).find(({ isHost }) => isHost === 1))

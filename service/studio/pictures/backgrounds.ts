@@ -20,6 +20,9 @@ const shapes = {
   roof: 'M60 2l56 84h-12v740H16V86H4z',
   balloon: 'M60 2q56 0 56 54 0 32-36 56H40Q4 88 4 56 4 2 60 2zM44 124h32l-3 26H47z',
   hill: 'M-60 820V160Q60-100 180 160v660z',
+  tent: 'M52 2h16l50 96v722H2V98z',
+  lighthouse: 'M44 2h32l6 30h10v14H80l16 774H24L40 46H28V32h10z',
+  column: 'M14 820V96Q2 96 2 84t12-12h92q12 0 12 12t-12 12v724z',
   cactus: 'M44 820V110H30Q8 110 8 84V56q0-10 10-10t10 10v26h16V26q0-24 16-24t16 24v80h16V76q0-10 10-10t10 10v32q0 26-22 26H76v690z',
 }
 type ShapeName = keyof typeof shapes
@@ -32,6 +35,9 @@ interface Place {
 }
 
 export const places: Record<string, Place> = {
+  campfire: { tint: { night: '#3b5a10', day: '#e3f0a8' }, rows: [['pine'], ['tree', 'pine'], ['tent', 'pine', 'pine']] },
+  harbour: { tint: { night: '#2a4a52', day: '#cfe3e6' }, rows: [['lighthouse', 'peak'], ['roof', 'dome'], ['hill']] },
+  terrace: { tint: { night: '#2b1f6b', day: '#c9cfff' }, rows: [['dome', 'tower'], ['balloon', 'dome'], ['column']] },
   forest: { tint: { night: '#0b4a45', day: '#aeeccb' }, rows: [['tree'], ['pine', 'tree'], ['tree', 'pine']] },
   castle: { tint: { night: '#4a1f66', day: '#dcc8ff' }, rows: [['roof', 'tower'], ['tower', 'roof', 'tower'], ['hill']] },
   festival: { tint: { night: '#0c3f73', day: '#9be4ee' }, rows: [['balloon'], ['dome', 'roof'], ['dome']] },
