@@ -1,4 +1,5 @@
 import * as API from '@/api'
+import { pickUpOrders } from '@/components/money/orders'
 import { shell } from '@/platform/app'
 import { device } from '@/platform/device'
 import { storage } from '@/platform/storage'
@@ -33,6 +34,7 @@ export async function later() {
   launch()
   addEventListener('vite:preloadError', offerNewPages)
   void keepApp()
+  if (storage.get('uid')) void pickUpOrders()
   // On a new iPhone the network stays closed until the player has seen the list of permissions.
   if (device.os() === 'iOS') await until(() => storage.get('onceIOSModal') || storage.get('uid'))
   if (!(await checkForUpdate())) await fetchResources()

@@ -1,0 +1,52 @@
+import * as API from '@/api'
+import { alert, busy, toast } from '@/components/kit/dialogs'
+import type { AppleShop, Transaction } from '@/platform/pay'
+import { inquireMoney, reportError } from '@/utils/purse'
+import { code } from '../../../protocol/replies'
+import { verify } from './orders'
+
+/** A step that failed, in words for the player. */
+class Failed extends Error {}
+
+let buying = false
+
+async function orderFor(itemId: number): Promise<string> {
+  const reply = await API.activity.createOrder({ pType: 1, itemId })
+  if (reply.error.errno !== code.ok || !reply.orderId) throw new Failed(reply.error.usermsg || '接口状态异常')
+  return reply.orderId
+}
+
+/** Takes the money. Apple's own words for a failure are for the makers. */
+async function pay(shop: AppleShop, productid: string, orderId: string): Promise<Transaction> {
+  const paid = await shop.buy({ productid, username: orderId }).catch((error: unknown) => {
+    void reportError('API|requestPayment 支付失败', JSON.stringify({ error: String(error), productId: productid, orderId }))
+    throw new Failed('支付失败')
+  })
+  if (paid.transactionState === '1') return paid
+  void reportError('API|requestPayment 支付调用成功,状态码异常', JSON.stringify({ transactionState: paid.transactionState, productId: productid, orderId }))
+  throw new Failed(`支付状态为:${paid.transactionState}`)
+}
+
+/** Buys in Apple's shop. Answers the order once the service has credited it; what it hasn't is tried again at the next start. */
+export async function buyFromApple(shop: AppleShop, itemId: number, productId: string | undefined): Promise<string | undefined> {
+  if (buying) return void toast('请勿操作过快')
+  buying = true
+  try {
+    if (!productId) throw new Failed('商品信息异常')
+    for (const transaction of await shop.unfinished().catch(() => [])) await busy('正在验证...', verify(shop, transaction))
+    const orderId = await busy('创建订单中...', orderFor(itemId))
+    const paid = await busy('支付中...', pay(shop, productId, orderId))
+    const reply = await busy('正在验证...', verify(shop, paid))
+    if (reply?.error.errno === code.ok) {
+      toast('支付成功', 2000, true)
+      void inquireMoney()
+      return orderId
+    }
+    void alert({ title: '提示', text: reply ? `支付验证失败：${reply.error.usermsg || '请联系客服'}` : '支付状态同步失败，请稍后检查账户余额' })
+  } catch (error) {
+    if (!(error instanceof Failed)) void reportError('支付流程异常', String(error))
+    toast(error instanceof Failed ? error.message : '支付流程异常')
+  } finally {
+    buying = false
+  }
+}

@@ -1,0 +1,60 @@
+import * as API from '@/api'
+import { toast } from '@/components/kit/toast'
+import { type AppleShop, type Transaction, waysToPay } from '@/platform/pay'
+import { useMyPublic } from '@/store/my_public'
+import { inquireMoney } from '@/utils/purse'
+import { code } from '../../../protocol/replies'
+
+/** Orders that this player has begun to pay. The service alone knows whether the money came. */
+
+interface Waiting {
+  orderId: string
+  at: number
+}
+const KEY = 'waitingOrders'
+/** The service forgets an unpaid order after a day. */
+const DAY = 86_400_000
+
+const waiting = () => useMyPublic().getStorageWithUser<Waiting[]>(KEY) ?? []
+const keep = (orders: Waiting[]) => useMyPublic().setStorageWithUser(KEY, orders)
+
+export const remember = (orderId: string) => keep([...waiting(), { orderId, at: Date.now() }])
+export const forget = (orderId: string) => keep(waiting().filter((order) => order.orderId !== orderId))
+
+/** What a paid order brought; nothing while the service knows of no payment. */
+async function bought(orderId: string): Promise<string | undefined> {
+  const reply = await API.activity.getActivityresult({ orderId }).catch(() => undefined)
+  return reply?.error.errno === code.ok ? reply.extra?.join('、') : undefined
+}
+
+const PATIENCE = [0, 1000, 2000, 4000]
+/** Payment services tell ours in their own time. */
+export async function isConfirmed(orderId: string): Promise<boolean> {
+  for (const pause of PATIENCE) {
+    await new Promise((next) => setTimeout(next, pause))
+    if (!(await bought(orderId))) continue
+    forget(orderId)
+    return true
+  }
+  return false
+}
+
+/** Hands a receipt to the service. Apple may forget the purchase only after the service has credited it. */
+export async function verify(shop: AppleShop, transaction: Transaction) {
+  const { transactionReceipt, payment } = transaction
+  const reply = await API.activity.verifyReceipt({ receipt: transactionReceipt, orderId: payment.username }).catch(() => undefined)
+  if (reply?.error.errno === code.ok) await shop.finish(transaction).catch(console.warn)
+  return reply
+}
+
+/** Whatever was paid and not credited when the app ended, is now. */
+export async function pickUpOrders() {
+  const { apple } = waysToPay
+  for (const transaction of (await apple?.unfinished().catch(() => [])) ?? []) await verify(apple!, transaction)
+  for (const { orderId, at } of waiting()) {
+    const what = await bought(orderId)
+    if (what) toast(`充值成功，${what}已到账`, 3000, true)
+    if (what || Date.now() - at > DAY) forget(orderId)
+  }
+  if (apple || waiting().length) void inquireMoney()
+}

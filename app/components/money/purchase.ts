@@ -1,0 +1,44 @@
+import { granted } from '@/api/granted'
+import { open } from '@/navigation'
+import { newId } from '@/platform/device'
+import { inquireMoney } from '@/utils/purse'
+import { type ApiReply, code } from '../../../protocol/replies'
+import { agreeToMix, type Mix } from './mix'
+
+/** To more diamonds; the player comes back to what they were buying. */
+export const toRecharge = () => void open('/pages/affair/recharge/recharge?needToast=1')
+
+/** Purchases that got no answer, by what was bought. The next try carries the same id, so that nobody pays twice. */
+const unanswered = new Map<string, string>()
+
+interface Purchase<Payload> {
+  /** Exactly what is bought. */
+  what: unknown
+  send(requestId: string): Promise<ApiReply<Payload>>
+  /** What a refusal without words says. */
+  refused: string
+  /** Where too little money leads. */
+  poor?(usermsg: string): void
+}
+
+/**
+ * Buys something that costs diamonds. Where gold diamonds can pay the rest, the player is asked, and the same request goes
+ * out again. Answers only when it was bought; otherwise the player has heard why, and can try again.
+ */
+export async function purchase<Payload>({ what, send, refused, poor = toRecharge }: Purchase<Payload>): Promise<ApiReply<Payload> | undefined> {
+  const key = JSON.stringify(what)
+  const requestId = unanswered.get(key) ?? newId()
+  unanswered.set(key, requestId)
+  let reply = await send(requestId).catch(() => undefined)
+  while (reply?.error.errno === code.mixedPayment) {
+    if (!(await agreeToMix(reply.error.data as Mix))) break
+    reply = await send(requestId).catch(() => undefined)
+  }
+  if (!reply) return granted<Payload>(Promise.reject(), refused)
+  unanswered.delete(key)
+  const { errno, usermsg } = reply.error
+  if (errno === code.mixedPayment) return undefined
+  if (errno === code.tooPoor) return void poor(usermsg)
+  if (errno === code.ok) void inquireMoney()
+  return granted<Payload>(Promise.resolve(reply), refused)
+}
