@@ -144,9 +144,11 @@ it('keeps a player signed in through a power cut, and on one phone at a time', a
   await first.page.reload()
   await first.page.getByText('北野').first().waitFor()
 
+  // The notice is short, so somebody has to be looking when it comes.
+  const told = says(first, '您的账号已经在别的设备上登录')
   await signIn(service, second, { number })
+  await told
   await second.page.getByText('北野').first().waitFor()
-  await says(first, '您的账号已经在别的设备上登录')
   await first.page.waitForURL('**/users/login/index')
   await second.page.reload()
   await second.page.getByText('北野').first().waitFor()

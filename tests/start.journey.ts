@@ -10,6 +10,7 @@ afterAll(async () => {
   await closeBrowser()
 })
 
+const isPage = (url: URL) => url.pathname === '/'
 const HOME = '**/pages/tabbar/index/index'
 const button = ({ page }: Phone, name: string) => page.getByRole('button', { name, exact: true })
 const rooms = ({ page }: Phone) => page.getByText(/^房间号/).first()
@@ -90,15 +91,14 @@ it('follows links to rooms and pages of its own, and no others', async () => {
 it('offers a new version once it is there', async () => {
   const phone = await newPhone(service)
   const { page } = phone
-  const isCheck = (url: URL) => url.pathname === '/'
-  await page.route(isCheck, async (route) => {
+  await page.route(isPage, async (route) => {
     if (route.request().isNavigationRequest()) return route.continue()
     const answer = await route.fetch()
     await route.fulfill({ response: answer, body: (await answer.text()).replace(/index-[^"]*\.js/, 'index-newer.js') })
   })
   await page.goto('/')
   await page.getByRole('dialog', { name: '发现新版本' }).waitFor()
-  await page.unroute(isCheck)
+  await page.unroute(isPage)
   await Promise.all([page.waitForEvent('load'), button(phone, '立即体验').tap()])
   await button(phone, '获取验证码').waitFor()
 })
