@@ -52,3 +52,37 @@ it('a killed service goes on with the same seats, in the same phase, by the same
   expect(after).toMatchObject({ zId: before.zId, round: { gId: before.round.gId, phase: before.round.phase }, everybodyHere: true })
   expect(seats(after.round)).toEqual(seats(before.round))
 }, 30_000)
+
+it('a service killed during a vote keeps the hands that were up, and what was whispered', async () => {
+  const data = mkdtempSync(join(tmpdir(), 'rooms-'))
+  const told = await live(
+    data,
+    `import { chat } from ${here('../../protocol/endpoints/chat.ts')}
+     import { gameB } from ${here('../../protocol/endpoints/gameB.ts')}
+     import { deal, sitDown } from ${here('../games/dravel/table.ts')}
+     const table = await sitDown(6)
+     const { teller, players, wait } = table
+     await deal(table, [13, 14, 15, 9, 3, 1])
+     await teller.read(chat.sendGameChatMessage, { receiver_id: 1, talk_type: 1, text: '晚安' })
+     for (let phase = 0; phase < 2; phase++) await teller.ask(gameB.dravel_status_switch)
+     await players[0].ask(gameB.dravel_realnomination, { ySeqId: 5 })
+     wait()
+     wait()
+     for (const seat of [0, 2]) await players[seat].act('dravelvote', { vote: 1, ySeqId: 5 })
+     console.log(table.room.zId)
+     setInterval(() => {}, 1000)`,
+  )
+  const found = await live(
+    data,
+    `import { conversation } from ${here('../gameChat/whispers.ts')}
+     import { rooms } from ${here('./room.ts')}
+     const { round } = rooms.get(${Number(told)})
+     console.log(JSON.stringify({ phase: round.phase, heard: conversation(round, 0, 15) }))
+     setInterval(() => {}, 1000)`,
+  )
+  rmSync(data, { recursive: true, force: true })
+  expect(JSON.parse(found)).toMatchObject({
+    phase: { status: 12000, votes: [{ round: 2, voteData: [{ beVoteSeqId: 5, list: { voteTrue: [0, 2], voteFalse: [] } }] }] },
+    heard: [{ from: 15, text: '晚安' }],
+  })
+}, 30_000)
