@@ -21,6 +21,8 @@ export interface VoiceServer {
 export type VoiceSignal =
   | { description: { type: 'offer' | 'answer'; sdp: string } }
   | { candidate: { candidate: string; sdpMid: string | null; sdpMLineIndex: number | null } }
+  /** The way was lost: whoever called is asked to call again. */
+  | { lost: true }
 
 export type FromPhone =
   | { event: 'heartbeat' }

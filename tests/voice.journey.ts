@@ -6,7 +6,6 @@ import { closeBrowser, newPhone, Service, signIn } from './play'
 
 /** What this journey uses of the voice store. */
 interface Voice {
-  microPhone: number
   isChannelSwitching: boolean
   allVolume: Record<string, number>
   setMicroPhone(code: number): void
@@ -33,9 +32,11 @@ beforeAll(async () => {
 })
 afterAll(() => Promise.all([service.close(), closeBrowser()]))
 
-/** Keeps every track that the page gets from the microphone, to see whether it still records. */
-const watchMicrophone = `
+/** Keeps what the page gets from the microphone, to see whether it still records, and its lines to the service, to cut them. */
+const watch = `
   globalThis.tracks = []
+  globalThis.lines = []
+  globalThis.WebSocket = class extends WebSocket { constructor(address) { super(address); lines.push(this) } }
   const devices = navigator.mediaDevices, ask = devices.getUserMedia.bind(devices)
   devices.getUserMedia = async (wish) => { const stream = await ask(wish); tracks.push(...stream.getTracks()); return stream }
 `
@@ -43,12 +44,12 @@ const watchMicrophone = `
 async function newPlayer() {
   const phone = await newPhone(service)
   const { page } = phone
-  await page.addInitScript(watchMicrophone)
-  await page.route('**/voices.js', (route) => route.fulfill({ contentType: 'text/javascript', body: voices }))
+  await page.addInitScript(watch)
   await signIn(service, phone)
   const ask = async (operation: string, params: Record<string, string | number>) =>
     (await (await page.request.get(operation, { params })).json()) as { zroom: { gId: number; zId: number } }
   const id = await page.evaluate<number>('JSON.parse(localStorage.userInfo).userBase.korvaneId')
+  await page.evaluate(`import(URL.createObjectURL(new Blob([${JSON.stringify(voices)}], { type: 'text/javascript' }))).then((found) => (globalThis.voices = found))`)
   let voice: JSHandle<Voice>
 
   return {
@@ -57,10 +58,11 @@ async function newPlayer() {
     do: (actionType: string, gId: number, more = {}) => ask('/g/submitaction', { actionType, gId, source: 1, ...more }),
 
     async enter(roomId: number) {
-      voice = (await page.evaluateHandle(`import('/voices.js').then(({ enter }) => enter(${roomId}))`)) as JSHandle<Voice>
+      voice = (await page.evaluateHandle(`voices.enter(${roomId})`)) as JSHandle<Voice>
       await expect.poll(() => voice.evaluate(({ isChannelSwitching }) => isChannelSwitching)).toBe(false)
     },
-    leave: () => page.evaluate(`import('/voices.js').then(({ leave }) => leave())`),
+    leave: () => page.evaluate('voices.leave()'),
+    cutLines: () => page.evaluate('lines.splice(0).forEach((line) => line.close())'),
     setMicrophone: (code: 0 | 1) => voice.evaluate((held, wanted) => held.setMicroPhone(wanted), code),
     isRecording: () => page.evaluate<boolean>('tracks.some(({ readyState }) => readyState === "live")'),
     hears: (other: { id: number }) => voice.evaluate(({ allVolume }, of) => Boolean(allVolume[of]), other.id),
@@ -86,7 +88,8 @@ it('players hear who may speak, in their room alone, and through a restart of th
   await aWhile()
   expect([await ann.hears(cat), await bob.hears(cat), await ann.hears(dan), await dan.hears(ann)]).toEqual([false, false, false, false])
 
-  // Cat takes a seat and is heard.
+  // Cat takes a seat and is heard, also by Bob, who hears of it only when his line is back.
+  await bob.cutLines()
   await cat.do('spectatesit', gId, { seqId: 5 })
   await expect.poll(() => bob.hears(cat), soon).toBe(true)
 

@@ -66,7 +66,7 @@ function start(buffer: AudioBuffer, { volume, loops = 0, pitch = 1, pan = 0, fro
   const source = new AudioBufferSourceNode(audio(), { buffer, playbackRate: pitch, loop: loops !== 0 })
   const gain = new GainNode(audio(), { gain: volume / 100 })
   source.connect(gain).connect(new StereoPannerNode(audio(), { pan })).connect(audio().destination)
-  const ended = new Promise<void>((done) => (source.onended = () => done()))
+  const ended = new Promise<void>((done) => source.addEventListener('ended', () => done()))
   source.start(0, from / 1000)
   if (loops > 0) source.stop(audio().currentTime + ((loops + 1) * buffer.duration - from / 1000) / pitch)
   return { source, gain, ended }

@@ -54,6 +54,7 @@ export function createEngine(): VoiceEngine {
     maySpeak = people.some(({ line, speaks }) => line === name && speaks)
     const wanted = new Map(people.filter(({ line, speaks }) => line !== name && (speaks || maySpeak)).map((person) => [person.line, person]))
     for (const line of others.keys()) if (!wanted.has(line)) part(line)
+    for (const { peer } of others.values()) peer.heal(true)
     for (const [line, person] of wanted) {
       const peer = others.get(line)?.peer ?? createPeer({ servers, calls: name < line, say: (words) => signal(line, words) })
       others.set(line, { person, peer })

@@ -4,6 +4,8 @@ import { asSpeech } from './speech'
 
 /** How long a connection may be missing before it is arranged anew. */
 const PATIENCE = 6000
+/** Both sides notice at nearly the same time: one call is enough. */
+const SAME_MOMENT = 1500
 
 interface Ends {
   servers: VoiceServer[]
@@ -20,6 +22,7 @@ export function createPeer({ servers, calls, say }: Ends) {
   let mouth: RTCRtpSender | undefined
   let voice: MediaStreamTrack | undefined
   let missingSince = Date.now()
+  let lastCall = 0
   let lastHeard = 0
 
   connection.addEventListener('connectionstatechange', () => (missingSince = Date.now()))
@@ -44,13 +47,15 @@ export function createPeer({ servers, calls, say }: Ends) {
   }
 
   async function call() {
-    missingSince = Date.now()
+    if (Date.now() - lastCall < SAME_MOMENT) return
+    lastCall = Date.now()
     if (!mouth) await use(connection.addTransceiver('audio'))
     await describe(await connection.createOffer({ iceRestart: true }))
   }
 
   async function take(signal: VoiceSignal) {
     if ('candidate' in signal) return connection.addIceCandidate(signal.candidate)
+    if ('lost' in signal) return calls && call()
     const { type, sdp } = signal.description
     if ((type === 'answer') !== calls) return
     await connection.setRemoteDescription({ type, sdp: asSpeech(sdp) })
@@ -71,8 +76,17 @@ export function createPeer({ servers, calls, say }: Ends) {
 
   return {
     signal: (signal: VoiceSignal) => next(() => take(signal)),
-    heal() {
-      if (calls && connection.connectionState !== 'connected' && Date.now() - missingSince > PATIENCE) next(call)
+    /**
+     * Arranges a missing connection anew: a lost one at once when somebody `cameBack`, else after a while.
+     * One side can be cut off while the other hears well, so either notices for itself.
+     */
+    heal(cameBack = false) {
+      const { connectionState: state } = connection
+      const isLost = state === 'disconnected' || state === 'failed'
+      if (state === 'connected' || (Date.now() - missingSince < PATIENCE && !(cameBack && isLost))) return
+      missingSince = Date.now()
+      if (calls) next(call)
+      else say({ lost: true })
     },
     /** Sends this voice from now on, or none. */
     speak(track: MediaStreamTrack | undefined) {
