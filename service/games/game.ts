@@ -60,6 +60,8 @@ export interface Ending {
   /** Who led the game was on no side and has neither won nor lost. */
   good?: boolean
   won?: boolean
+  /** Was still alive when it ended. */
+  alive?: boolean
   experience: number
 }
 

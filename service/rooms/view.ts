@@ -61,15 +61,16 @@ export function entryText(room: Room, person: Person, viewer: Account, marks = J
 const areStrangers = (uId: AccountId, viewer: AccountId) => uId !== viewer && !followedBy(uId).has(viewer) && !followersOf(uId).has(viewer)
 
 /** Strangers see somebody alike, unless the game lets one of them know more. */
-const alike = new WeakMap<Person, { version: number; texts: Map<string, string> }>()
+const alike = new WeakMap<Person, { version: number; texts: Map<object, string> }>()
+const nothingSpecial = {}
 
-function seenBy(room: Room, person: Person, viewer: Account, shown?: Partial<SeatGame>) {
-  const marks = JSON.stringify(marksOf(room, person, shown))
-  if (!areStrangers(person.uId, viewer.uId)) return entryText(room, person, viewer, marks)
+function seenBy(room: Room, person: Person, viewer: Account, shown: Partial<SeatGame> = nothingSpecial) {
+  const write = () => entryText(room, person, viewer, JSON.stringify(marksOf(room, person, shown)))
+  if (!areStrangers(person.uId, viewer.uId)) return write()
   let known = alike.get(person)
   if (known?.version !== room.version) alike.set(person, (known = { version: room.version, texts: new Map() }))
-  const text = known.texts.get(marks) ?? entryText(room, person, viewer, marks)
-  known.texts.set(marks, text)
+  const text = known.texts.get(shown) ?? write()
+  known.texts.set(shown, text)
   return text
 }
 

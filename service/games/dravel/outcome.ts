@@ -47,6 +47,7 @@ export function outcome(state: Dravel): Outcome {
       role: players[seat]!.role,
       good,
       won: ended ? won : undefined,
+      alive: isAlive(players[seat]!),
       experience: ended ? experience.played + Number(won) * experience.won + Number(isBest) * experience.best : 0,
     }
   }

@@ -9,31 +9,45 @@ import { tied } from './votes'
 
 const flag = (yes: unknown) => (yes ? 1 : 0)
 
-type Roles = Pick<SeatGame, 'selfRole' | 'showRole'>
-
-/** The storyteller knows all. Players know the card they were shown, and evil ones know each other. */
-function rolesFor(state: Dravel, viewer: number, seat: number): Roles {
-  const { role, shown } = state.players[seat]!
-  const self = state.players[viewer]
-  if (viewer === STORYTELLER) return { selfRole: role, showRole: shown }
-  if (viewer === seat || (self && isBad(self) && isBad(state.players[seat]!))) return { selfRole: shown, showRole: shown }
-  return { selfRole: 0, showRole: 0 }
-}
+type Seats = Record<number, Partial<SeatGame>>
 
 /** Who died tonight is found in the morning. */
-const isFound = (state: Dravel, viewer: number, { died }: Player) =>
-  died !== undefined && (viewer === STORYTELLER || !isNight(state) || died !== state.round)
+const isFound = (state: Dravel, { died }: Player) => died !== undefined && !(isNight(state) && died === state.round)
 
-function seatFor(state: Dravel, viewer: number, seat: number): Partial<SeatGame> {
-  const player = state.players[seat]!
-  return {
-    ...rolesFor(state, viewer, seat),
-    isDie: flag(isFound(state, viewer, player)),
-    isExecuted: flag(player.executed !== undefined),
-    canVote: flag(player.hasVote),
-    initiateNomination: flag(player.nominated),
-    isNominated: flag(player.accused),
+const inPublic = (state: Dravel, player: Player): Partial<SeatGame> => ({
+  isDie: flag(isFound(state, player)),
+  isExecuted: flag(player.executed !== undefined),
+  canVote: flag(player.hasVote),
+  initiateNomination: flag(player.nominated),
+  isNominated: flag(player.accused),
+})
+
+/** What everybody sees of the seats, worked out once for all viewers. */
+const seen = new WeakMap<Dravel, Seats>()
+function seatsInPublic(state: Dravel): Seats {
+  const known = seen.get(state)
+  if (known) return known
+  const seats = Object.fromEntries(seatsOf(state).map((seat) => [seat, inPublic(state, state.players[seat]!)]))
+  seen.set(state, seats)
+  return seats
+}
+
+/** The storyteller knows all. Players know the card they were shown, and evil ones know each other. */
+function seatsFor(state: Dravel, viewer: number): Seats {
+  const { players } = state
+  const seats = { ...seatsInPublic(state) }
+  const self = players[viewer]
+  if (viewer === STORYTELLER) {
+    for (const seat of seatsOf(state)) {
+      const { role, shown, died } = players[seat]!
+      seats[seat] = { ...seats[seat], isDie: flag(died !== undefined), selfRole: role, showRole: shown }
+    }
   }
+  for (const seat of self && isBad(self) ? seatsOf(state).filter((other) => isBad(players[other]!)) : self ? [viewer] : []) {
+    const { shown } = players[seat]!
+    seats[seat] = { ...seats[seat], selfRole: shown, showRole: shown }
+  }
+  return seats
 }
 
 export function view(state: Dravel, viewer: number): View {
@@ -48,7 +62,7 @@ export function view(state: Dravel, viewer: number): View {
   const more: Pick<StorytellerStatus, 'subChannelList'> = {
     subChannelList: Object.fromEntries(rooms.map((people, at) => [at + 1, people])),
   }
-  return { game: { statusData }, seats: Object.fromEntries(seatsOf(state).map((seat) => [seat, seatFor(state, viewer, seat)])), more }
+  return { game: { statusData }, seats: seatsFor(state, viewer), more }
 }
 
 /** Whispers stay in their room. While somebody has the floor, only that player and the storyteller are heard. */
