@@ -1,0 +1,130 @@
+import { afterAll, beforeAll, describe, expect, it } from 'vitest'
+import { closeBrowser, newPhone, type Phone, Service, signIn } from './play'
+
+let service: Service
+beforeAll(async () => void (service = await Service.open({ ROBOTS: '0' })))
+afterAll(async () => {
+  await closeBrowser()
+  await service.close()
+})
+
+async function player(nickName: string): Promise<Phone> {
+  const phone = await newPhone(service)
+  await signIn(service, phone, { nickName })
+  return phone
+}
+
+/** Opens a room of this kind and answers its number. */
+async function createRoom({ page }: Phone, kind: RegExp) {
+  await page.getByRole('button', { name: '创建房间' }).tap()
+  await page.getByRole('radio', { name: kind }).first().tap()
+  await page.getByRole('button', { name: '确定' }).tap()
+  await page.waitForURL('**/pages/game/**')
+  return new URL(page.url()).searchParams.get('zId')!
+}
+
+async function search({ page }: Phone, number: string) {
+  await page.getByRole('button', { name: '搜索房间' }).tap()
+  for (const digit of number) await page.getByRole('button', { name: digit, exact: true }).tap()
+  await page.getByRole('button', { name: '加入房间' }).tap()
+  await page.waitForURL(`**/pages/game/**zId=${number}**`)
+}
+
+/** A seat, counted from 1, with these words on it. */
+const seat = ({ page }: Phone, number: number, ...words: string[]) => page.getByRole('button', { name: new RegExp(`^${number}号，.*${words.join('.*')}`) })
+const spectators = ({ page }: Phone, count: number) => page.getByRole('button', { name: `${count}人`, exact: true })
+
+describe('a room', () => {
+  it('is found by number, link and list; people sit, get ready, watch, are sent away and come back; it outlives its host', async () => {
+    const [host, guest, friend] = await Promise.all([player('阿梨'), player('小鹿'), player('北野')])
+    const number = await createRoom(host, /Korvane/)
+    await seat(host, 1, '阿梨', '你', '房主').waitFor()
+
+    await search(guest, number)
+    await seat(host, 2, '小鹿').waitFor()
+    await friend.page.goto(`/?roomId=${number}&t=${Date.now()}`)
+    await seat(host, 3, '北野').waitFor()
+
+    await guest.page.getByRole('button', { name: '准备' }).tap()
+    await seat(host, 2, '小鹿', '已准备').waitFor()
+    await friend.page.getByRole('button', { name: '观战' }).tap()
+    await spectators(host, 1).waitFor()
+    await seat(friend, 5, '入座').tap()
+    await seat(host, 5, '北野').waitFor()
+
+    await seat(host, 5, '北野').tap()
+    await host.page.getByRole('button', { name: '上树' }).tap()
+    await friend.page.getByText('观战中...').waitFor()
+    await spectators(host, 1).tap()
+    await host.page.getByRole('button', { name: /北野/ }).tap()
+    await host.page.getByRole('button', { name: '踢出' }).tap()
+    await friend.page.getByText('您已被踢出房间').waitFor()
+    await friend.page.waitForURL('**/tabbar/index/index**')
+    await search(friend, number)
+    await seat(host, 3, '北野').waitFor()
+
+    await host.page.getByRole('button', { name: '返回' }).tap()
+    await host.page.waitForURL('**/tabbar/index/index**')
+    await seat(guest, 2, '小鹿', '你', '房主').waitFor()
+    await seat(friend, 3, '北野', '你').waitFor()
+    await seat(guest, 1, '邀请').waitFor()
+  })
+
+  it('changes its host, its size, its privacy and its notice, for the host alone', async () => {
+    const [host, guest] = await Promise.all([player('十三'), player('星河')])
+    const number = await createRoom(host, /Korvane/)
+    await search(guest, number)
+    await guest.page.getByRole('button', { name: '设置' }).tap()
+    await guest.page.getByRole('button', { name: '公开房间' }).tap()
+    await guest.page.getByText('只有房主可以更改房间配置').waitFor()
+
+    await seat(host, 2, '星河').tap()
+    await host.page.getByRole('button', { name: '转交房主' }).tap()
+    await seat(guest, 2, '星河', '房主').waitFor({ state: 'attached' })
+    await guest.page.getByRole('button', { name: '公开房间' }).tap()
+    await guest.page.getByRole('button', { name: '确定' }).tap()
+    await guest.page.getByRole('button', { name: '私密房间' }).waitFor()
+    await guest.page.getByRole('button', { name: '房间人数' }).tap()
+    await guest.page.getByRole('slider').press('End')
+    await guest.page.getByRole('button', { name: '保存' }).tap()
+    await seat(host, 10, '邀请').waitFor({ state: 'attached' })
+  })
+
+  it('keeps the seat through a reload, and heals by itself after ten seconds without a network', async () => {
+    const [host, guest] = await Promise.all([player('可乐'), player('栗子')])
+    const number = await createRoom(host, /真人说书/)
+    await search(guest, number)
+    await seat(guest, 1, '栗子', '你').waitFor()
+    await guest.page.reload()
+    await seat(guest, 1, '栗子', '你').waitFor()
+
+    await guest.context.setOffline(true)
+    await seat(host, 1, '栗子', '离线').waitFor()
+    const friend = await player('七七')
+    await search(friend, number)
+    await guest.context.setOffline(false)
+    await seat(guest, 2, '七七').waitFor()
+    await expect.poll(() => seat(host, 1, '栗子', '离线').count()).toBe(0)
+  })
+})
+
+it('somebody alone is joined by robots and can talk, in every kind of room', async () => {
+  const lively = await Service.open({ ROBOTS: '1' })
+  try {
+    const phone = await newPhone(lively)
+    const { page } = phone
+    await signIn(lively, phone, { nickName: '晚风' })
+    for (const kind of ['语音', '兰斯洛特', '文字', '快速场', '真人说书', '谎言牌局', '娱乐派对']) {
+      await createRoom(phone, new RegExp(kind))
+      await page.getByRole('button', { name: /已准备/ }).first().waitFor()
+      if (kind !== '文字') {
+        await page.getByRole('button', { name: '点击发言' }).tap()
+        await page.getByRole('button', { name: /晚风.*正在说话/ }).waitFor()
+      }
+      await page.getByRole('button', { name: '返回' }).tap()
+      await page.waitForURL('**/tabbar/index/index**')
+    }
+  } finally {
+    await lively.close()
+  }
+})
