@@ -18,6 +18,8 @@ export const settings = {
   robots: Number(env.ROBOTS ?? 6),
   /** Where no payment service is connected, players pay at a trial cashier, which takes no money and hands out gold diamonds. */
   cashier: env.CASHIER !== '0',
+  /** There is a group chat of players in WeChat, which newcomers are invited to. */
+  community: env.COMMUNITY === '1',
   /** Answers the developer menu of the rooms, which can end a phase or a game. */
   developer: env.DEVELOPER === '1',
   /** STUN and TURN servers for voices across networks, such as `stun:stun.example.org,turn:turn.example.org`. */

@@ -154,6 +154,8 @@ export interface Activity {
   activityOtherTips: string
   /** In milliseconds. */
   activityStartTimestamp: number
+  /** The player has signed up. */
+  joinStatus?: Flag
   activityUrl?: string
 }
 

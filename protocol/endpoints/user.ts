@@ -94,7 +94,7 @@ export const user = {
   getInviteCode: main<None, { invateCode: string; invateQRCode: string }>('GET sys/fetchinvatecode'),
   bindInviteCode: main<
     { inviteCode: string },
-    { bonusList?: string[]; bonusData?: PrizeNotice[] } & Partial<SignInCalendar>
+    { bonusList?: { relation_source: string; relation_name: string }[]; bonusData?: PrizeNotice[] } & Partial<SignInCalendar>
   >('GET /U/bindInviteCode'),
   reportShare: main('GET /sync/share'),
   getQrcode: main<None, { qrcodeList: { img: string }[] }>('POST sys/qrcode'),

@@ -130,19 +130,20 @@ export function createAccount(given: Details): Account {
   return accountOf(fields.uId!)!
 }
 
-const listeners: ((account: Account) => void)[] = []
-/** Tells whenever something about a person changed. */
-export const onAccountChange = (listener: (account: Account) => void) => void listeners.push(listener)
+type Listener = (account: Account, before: Partial<Account>) => void
+const listeners: Listener[] = []
+/** Tells whenever something about a person changed, and how that was before. */
+export const onAccountChange = (listener: Listener) => void listeners.push(listener)
 
 function change(account: Account, fields: Partial<Account>) {
   const names = Object.keys(fields) as (keyof Account)[]
   if (!names.length) return
   run(`update accounts set ${names.map((name) => `${name} = ?`)} where uId = ?`, ...(Object.values(fields) as Value[]), account.uId)
   const before = Object.fromEntries(names.map((name) => [name, account[name]]))
-  onRollback(() => tell(Object.assign(account, before)))
-  tell(Object.assign(account, fields))
+  onRollback(() => tell(Object.assign(account, before), {}))
+  tell(Object.assign(account, fields), before)
 }
-const tell = (account: Account) => listeners.forEach((listener) => listener(account))
+const tell: Listener = (account, before) => listeners.forEach((listener) => listener(account, before))
 
 export const changeAccount = (account: Account, details: Details) => change(account, details)
 /** For the ledger alone: it knows the reason of every change. */

@@ -27,14 +27,15 @@ const nobody: ReadonlySet<AccountId> = new Set()
 export const followedBy = (uId: AccountId): ReadonlySet<AccountId> => following.get(uId) ?? nobody
 export const followersOf = (uId: AccountId): ReadonlySet<AccountId> => followers.get(uId) ?? nobody
 
-const listeners: ((uId: AccountId) => void)[] = []
-/** Tells whenever somebody follows another, or no longer. */
-export const onFollow = (listener: (uId: AccountId) => void) => void listeners.push(listener)
+type Listener = (uId: AccountId, followed?: AccountId) => void
+const listeners: Listener[] = []
+/** Tells whenever somebody follows another, and whom, or no longer. */
+export const onFollow = (listener: Listener) => void listeners.push(listener)
 
 export function follow(uId: AccountId, otherId: AccountId) {
   run('insert or ignore into follows values (?, ?, ?)', uId, otherId, Date.now())
   remember(uId, otherId)
-  listeners.forEach((tell) => tell(uId))
+  listeners.forEach((tell) => tell(uId, otherId))
 }
 
 export function unfollow(uId: AccountId, otherId: AccountId) {

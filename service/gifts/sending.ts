@@ -23,6 +23,10 @@ function give(from: Account, { to, row, gift, count, fromBag }: Giving) {
   changeAccount(to, { charm: to.charm + gift.charm_num * count })
 }
 
+const listeners: ((from: Account, giving: Giving) => void)[] = []
+/** Tells of every gift that was given. */
+export const onGift = (listener: (from: Account, giving: Giving) => void) => void listeners.push(listener)
+
 function show(from: Account, { to, room, row, gift, count }: Giving) {
   if (!room) return
   post(room, {
@@ -50,6 +54,7 @@ serve(game.sendGift, ({ giftArr = '', requestId }, { account }) => {
     for (const giving of givings) give(account, giving)
     // What the room has seen can't be taken back.
     for (const giving of givings) show(account, giving)
+    for (const giving of givings) listeners.forEach((tell) => tell(account, giving))
     return { coinNum: account.coins, goldCoinNum: account.goldCoins }
   })
 })

@@ -1,7 +1,5 @@
 import { activity, type Banner } from '../../protocol/endpoints/activity'
-import { game } from '../../protocol/endpoints/game'
 import { serveAll } from '../api'
-import { rows } from '../database'
 
 /** A picture among the files of the service, what stands on it, and the page that it leads to. */
 const hung: [id: number, picture: string, title: string, note: string, page: string][] = [
@@ -22,17 +20,3 @@ export const banners: Banner[] = hung.map(([pic_id, picture, title, note, page])
 }))
 
 serveAll(activity.getCommonpic, () => ({ picList: banners }))
-
-/** The contest for the most games won, and who leads it. */
-serveAll(game.activityList, () => ({
-  activityData: {
-    activityId: 10002,
-    activityName: '巅峰对决',
-    activityDueDate: '每周日晚结算',
-    activityOtherTips: '多赢一局，就多一分',
-    activityStartTimestamp: 0,
-  },
-  joinUserList: rows<{ portrait: string; nick_name: string }>(
-    'select portrait, nickName as nick_name from accounts where registered = 1 and wins > 0 order by wins desc, experience desc limit 4',
-  ),
-}))

@@ -11,6 +11,10 @@ export type Reason =
   | 'giftReceived'
   | 'comment'
   | 'wheel'
+  | 'signIn'
+  | 'prize'
+  | 'share'
+  | 'firstTopUp'
 
 /**
  * Every change of every purse, with its reason. What an account holds is the sum of its lines:

@@ -17,10 +17,21 @@ db.exec(`create table if not exists orders (
   receipt text unique
 )`)
 
+/** A package that only some players are offered, beside the recharge page. Its money brings more than gold diamonds. */
+export interface Offer extends Package {
+  /** Refuses whoever may not have it. */
+  check(account: Account): void
+  paid(account: Account): void
+}
+const offers: Offer[] = []
+export const addOffer = (offer: Offer) => void offers.push(offer)
+
+const itemOf = (itemId: number | undefined): Package | Offer | undefined => [...rechargeItems, ...offers].find((known) => known.itemId === itemId)
+
 export interface PlacedOrder {
   orderId: string
   uId: AccountId
-  item: Package
+  item: Package | Offer
   paid: boolean
 }
 
@@ -32,8 +43,9 @@ setInterval(forget, DAY / 24).unref()
 
 export function placeOrder(account: Account, itemId: number): PlacedOrder {
   refuseTeenagers(account)
-  const item = rechargeItems.find((known) => known.itemId === itemId)
+  const item = itemOf(itemId)
   if (!item) throw new Refusal('商品已下架，请刷新后重试')
+  if ('check' in item) item.check(account)
   const orderId = randomBytes(16).toString('hex')
   run('insert into orders (orderId, uId, itemId, createdAt) values (?, ?, ?, ?)', orderId, account.uId, itemId, Date.now())
   return { orderId, uId: account.uId, item, paid: false }
@@ -41,7 +53,7 @@ export function placeOrder(account: Account, itemId: number): PlacedOrder {
 
 export function findOrder(orderId: string | undefined): PlacedOrder | undefined {
   const found = row<{ uId: AccountId; itemId: number; paidAt: number | null }>('select uId, itemId, paidAt from orders where orderId = ?', orderId ?? '')
-  const item = rechargeItems.find(({ itemId }) => itemId === found?.itemId)
+  const item = itemOf(found?.itemId)
   return found && item && { orderId: orderId!, uId: found.uId, item, paid: found.paidAt !== null }
 }
 
@@ -56,6 +68,9 @@ export function credit({ orderId, uId, item }: PlacedOrder, receipt: string) {
   together(() => {
     if (row('select 1 from orders where receipt = ? and orderId <> ?', receipt, orderId)) throw new Refusal('该支付凭证已使用')
     const { changes } = run('update orders set paidAt = ?, receipt = ? where orderId = ? and paidAt is null', Date.now(), receipt, orderId)
-    if (changes) book(accountOf(uId)!, 'recharge', { goldCoins: item.goldCoins })
+    if (!changes) return
+    const account = accountOf(uId)!
+    book(account, 'recharge', { goldCoins: item.goldCoins })
+    if ('paid' in item) item.paid(account)
   })
 }

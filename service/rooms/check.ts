@@ -4,6 +4,7 @@ import { type Account, onAccountChange } from '../accounts/account'
 import { followedBy, followersOf } from '../accounts/follows'
 import { userRecord } from '../accounts/profile'
 import { serve, Written } from '../api'
+import { mayNameFriend } from '../notices/invitations'
 import { mustVerify } from './door'
 import { kinds } from './kinds'
 import { personIn, placeOf } from './room'
@@ -11,11 +12,12 @@ import { isSeated, isWaiting } from './seats'
 
 /** What the app asks at every look at its home page: who am I, may I play, am I still in a game? */
 
-const aboutPlayer = (account: Account): Omit<StartCheck, 'gId' | 'zId' | 'zroomGametype' | 'zroomZtype' | 'zroomSource'> => ({
+type Momentary = 'gId' | 'zId' | 'zroomGametype' | 'zroomZtype' | 'zroomSource' | 'canFillInviteCodeStatus'
+
+const aboutPlayer = (account: Account): Omit<StartCheck, Momentary> => ({
   user: userRecord(account, account),
   realNameStatus: mustVerify(account) ? 0 : 1,
   youngStatus: account.young,
-  canFillInviteCodeStatus: 0,
   canUpdateSexStatus: account.sexChanged ? 0 : 1,
   payAttackStatus: 0,
   positionAvailableStatus: 1,
@@ -45,6 +47,8 @@ function gameText({ uId }: Account) {
   return `"gId":${room.round.gId},"zId":${room.zId},"zroomGametype":${gameType},"zroomZtype":${zType},"zroomSource":1,`
 }
 
+const invitationText = (account: Account) => `"canFillInviteCodeStatus":${mayNameFriend(account) ? 1 : 0},`
+
 serve(game.checkStartGame, (_given, { account }) => {
-  return new Written(`{"error":{"errno":200,"errmsg":"","usermsg":""},${gameText(account)}${playerText(account)}`)
+  return new Written(`{"error":{"errno":200,"errmsg":"","usermsg":""},${gameText(account)}${invitationText(account)}${playerText(account)}`)
 })

@@ -34,6 +34,8 @@ export type ArtName =
   | 'quill'
   | 'table'
   | 'sofa'
+  | 'diamond'
+  | 'gold-diamond'
   | 'moon'
   | 'sleepy'
   | 'gift'

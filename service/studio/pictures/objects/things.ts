@@ -2,8 +2,13 @@ import { cream, dusk, ink, lamp, moon, red, slate, white, yellow } from '../colo
 import { body, eye, face, line, mark, smile, wink, type Drawing } from '../drawing'
 import { arch, box, disc, heart, star } from '../shapes'
 
+/** Money as a thing to give: cut like the small sign beside a purse. */
+const gem = (stone: string, light: string): Drawing => [body(stone, 'M34 20h52l26 31-52 55L8 51z'), mark(light, 'M34 18h52l-11 33H45z')]
+
 /** What empty pages, notices and questions show. */
 export const things = {
+  diamond: gem('#5fd4ff', '#b9efff'),
+  'gold-diamond': gem('#ffc233', '#ffe08a'),
   moon: [body(moon, disc(60, 60, 46)), ...face(60, 57, 16, 8), ...smile(60, 75, 16)],
   sleepy: [
     body(moon, 'M80 18Q46 22 46 60t36 42q-12 8-28 6Q14 98 14 60t40-46q15-2 26 4z'),

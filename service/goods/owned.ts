@@ -1,0 +1,21 @@
+import { type Account, changeAccount } from '../accounts/account'
+import { db, run } from '../database'
+import { goodsTable } from '../files'
+
+/** What players own from the table of goods, by the name of its picture. `until` is 0 for good. */
+db.exec(`create table if not exists owned (
+  uId text not null references accounts on delete cascade,
+  goods text not null,
+  until integer not null,
+  primary key (uId, goods)
+)`)
+
+const DAY = 86_400_000
+
+/** Hands something over for some days, or for good without a number. Whoever wears no frame puts a new one on at once. */
+export function own(account: Account, picture: string, days = 0) {
+  const goods = goodsTable.find((known) => known.picture === picture)
+  if (!goods) throw new Error(`There are no goods called ${picture}`)
+  run('insert or replace into owned values (?, ?, ?)', account.uId, picture, days && Date.now() + days * DAY)
+  if (goods.kind === 'frame' && !account.frame) changeAccount(account, { frame: `/goods/${picture}.svg` })
+}

@@ -1,0 +1,109 @@
+import { activity } from '../../protocol/endpoints/activity'
+import { type Activity, game } from '../../protocol/endpoints/game'
+import type { AccountId } from '../../protocol/records'
+import { accountOf } from '../accounts/account'
+import { Refusal, serve, serveAll } from '../api'
+import { db, row, rows, run, together } from '../database'
+import { onFinish } from '../rooms/results'
+import { keep } from './keeping'
+import { listed, type Rewards } from './rewards'
+
+/**
+ * The contest of the week: whoever has signed up gains a point for every game won between seven and ten in the evening,
+ * and two for each on Saturday from two o'clock. On Sunday at ten it is settled.
+ */
+db.exec(`create table if not exists contestants (
+  week integer not null,
+  uId text not null references accounts on delete cascade,
+  points integer not null default 0,
+  settled integer not null default 0,
+  primary key (week, uId)
+)`)
+
+const ID = 10002
+const TITLE = '巅峰对决'
+const HOUR = 3_600_000
+const WEEK = 7 * 24 * HOUR
+const SATURDAY = 6
+/** A Sunday at ten in the evening, in China. */
+const anEnd = Date.parse('1970-01-04T22:00:00+08:00')
+
+export const weekOf = (now: number) => Math.ceil((now - anEnd) / WEEK)
+
+export function pointsFor(now: number) {
+  const china = new Date(now + 8 * HOUR)
+  const hour = china.getUTCHours()
+  if (china.getUTCDay() === SATURDAY && hour >= 14) return 2
+  return hour >= 19 && hour < 22 ? 1 : 0
+}
+
+/** When games count again; now, if they do. */
+export function opening(now: number) {
+  if (pointsFor(now)) return now
+  let start = Math.ceil(now / HOUR) * HOUR
+  while (!pointsFor(start)) start += HOUR
+  return start
+}
+
+const signUp = (week: number, uId: AccountId) => run('insert or ignore into contestants (week, uId) values (?, ?)', week, uId)
+
+/** Robots are the first to sign up, so that nobody stands on the board alone. */
+function companyFor(week: number) {
+  if (row('select 1 from contestants where week = ?', week)) return
+  for (const { uId } of rows<{ uId: AccountId }>('select uId from accounts where robot = 1 order by random() limit 6')) signUp(week, uId)
+}
+
+serve(activity.joinactivity, ({ activityId }, { account }) => {
+  if (Number(activityId) !== ID) throw new Refusal('活动已经结束')
+  signUp(weekOf(Date.now()), account.uId)
+  return {}
+})
+
+onFinish(({ people, endings, endedAt }) => {
+  const points = pointsFor(endedAt)
+  if (!points) return
+  for (const { uId, seat } of people) {
+    if (endings[seat]?.won) run('update contestants set points = points + ? where week = ? and uId = ?', points, weekOf(endedAt), uId)
+  }
+})
+
+serveAll(game.activityList, (_given, asker) => {
+  const now = Date.now()
+  const week = weekOf(now)
+  companyFor(week)
+  const joined = asker && row('select 1 from contestants where week = ? and uId = ?', week, asker.account.uId)
+  const activityData: Activity = {
+    activityId: ID,
+    activityName: TITLE,
+    activityDueDate: '每周日22:00结算',
+    activityOtherTips: '多赢一局，就多一分',
+    activityStartTimestamp: opening(now),
+    joinStatus: joined ? 1 : 0,
+  }
+  const joinUserList = rows<{ portrait: string; nick_name: string }>(
+    'select portrait, nickName as nick_name from contestants join accounts using (uId) where week = ? order by points desc, contestants.rowid limit 20',
+    week,
+  )
+  return { activityData, joinUserList }
+})
+
+/** From the first place down. */
+const prizes: Rewards[] = [{ coins: 500, crown: 1 }, { coins: 300, wish: 2 }, { coins: 200, wish: 1 }, { coins: 100 }, { coins: 100 }]
+
+/** Ends every contest whose time is up, once. */
+export function settle(now = Date.now()) {
+  const week = weekOf(now)
+  const ended = rows<{ week: number }>('select distinct week from contestants where week < ? and settled = 0', week)
+  for (const { week: last } of ended) {
+    together(() => {
+      const best = rows<{ uId: AccountId }>('select uId from contestants where week = ? and points > 0 order by points desc, rowid limit ?', last, prizes.length)
+      best.forEach(({ uId }, at) => {
+        const bonus = listed(prizes[at]!).map(({ name, relation_thumb, relation_time }) => ({ name, relation_thumb, relation_time, type: 1, equip: false }))
+        keep(accountOf(uId)!, 'activityBonusNotice', { config: { title: TITLE, rank_title: `第${at + 1}名`, logo: '/static/art/cup.svg', bonus } }, prizes[at])
+      })
+      run('update contestants set settled = 1 where week = ?', last)
+    })
+  }
+}
+settle()
+setInterval(settle, 60_000).unref()

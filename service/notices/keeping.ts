@@ -1,0 +1,81 @@
+import type { AccountId, LevelUpNotice, MedalNotice, PrizeNotice } from '../../protocol/records'
+import type { ActivityBonusNotice } from '../../protocol/socket'
+import type { Account } from '../accounts/account'
+import { Refusal } from '../api'
+import { db, row, rows, run, together } from '../database'
+import { onArrival, tell } from '../socket'
+import { give, type Rewards } from './rewards'
+
+/**
+ * Good news is kept until its player has seen it: told at once if their phone listens, and again at every start.
+ * What it brings is paid when the player takes it, once.
+ */
+db.exec(`create table if not exists notices (
+  id integer primary key autoincrement,
+  uId text not null references accounts on delete cascade,
+  event text not null,
+  content text not null,
+  rewards text not null,
+  at integer not null,
+  seen integer not null default 0
+)`)
+db.exec('create index if not exists noticesOf on notices (uId, seen)')
+
+/** Nobody asks again about what they saw so long ago. */
+const DAYS = 30
+const forget = () => run('delete from notices where seen = 1 and at < ?', Date.now() - DAYS * 86_400_000)
+forget()
+setInterval(forget, 3_600_000).unref()
+
+interface News {
+  levelUpgradeNotice: LevelUpNotice
+  MedalNotice: MedalNotice
+  BonusNotice: PrizeNotice
+  RegBonusNotice: PrizeNotice
+  activityBonusNotice: ActivityBonusNotice
+}
+type Kind = keyof News
+
+const deliver: { [K in Kind]: (uId: AccountId, notice: News[K]) => void } = {
+  levelUpgradeNotice: (uId, notice) => tell(uId, 'levelUpgradeNotice', notice),
+  MedalNotice: (uId, notice) => tell(uId, 'MedalNotice', [notice]),
+  BonusNotice: (uId, notice) => tell(uId, 'BonusNotice', [notice]),
+  RegBonusNotice: (uId, notice) => tell(uId, 'RegBonusNotice', [notice]),
+  activityBonusNotice: (uId, notice) => tell(uId, 'activityBonusNotice', notice),
+}
+
+interface Kept {
+  id: number
+  event: Kind
+  content: string
+}
+function send<K extends Kind>(uId: AccountId, { id, event, content }: Kept & { event: K }) {
+  deliver[event](uId, { ...(JSON.parse(content) as News[K]), id })
+}
+
+const waiting = (uId: AccountId) => rows<Kept>('select id, event, content from notices where uId = ? and seen = 0 order by id', uId)
+
+onArrival(({ uId }) => waiting(uId).forEach((notice) => send(uId, notice)))
+
+/** Has something to tell a player. Robots don't read. */
+export function keep<K extends Kind>({ uId, robot }: Account, event: K, notice: Omit<News[K], 'id'>, rewards: Rewards = {}): News[K] {
+  const content = JSON.stringify(notice)
+  const values = [uId, event, content, JSON.stringify(rewards), Date.now(), robot] as const
+  const id = Number(run('insert into notices (uId, event, content, rewards, at, seen) values (?, ?, ?, ?, ?, ?)', ...values).lastInsertRowid)
+  // The work around this may still be undone; then nobody hears of it.
+  if (!robot) queueMicrotask(() => row('select 1 from notices where id = ?', id) && send(uId, { id, event, content }))
+  return { ...notice, id } as News[K]
+}
+
+/** The player has seen it, and gets what it brings. Whoever asks again, because an answer was lost, gets the same answer and nothing more. */
+export const take = (account: Account, event: Kind, id: string | undefined): Rewards =>
+  together(() => {
+    const found = row<{ rewards: string; seen: number }>('select rewards, seen from notices where id = ? and uId = ? and event = ?', Number(id) || 0, account.uId, event)
+    if (!found) throw new Refusal('这份奖励已经失效')
+    const rewards = JSON.parse(found.rewards) as Rewards
+    if (!found.seen) {
+      run('update notices set seen = 1 where id = ?', Number(id))
+      give(account, 'prize', rewards)
+    }
+    return rewards
+  })

@@ -1,0 +1,181 @@
+import { afterAll, expect, it } from 'vitest'
+import { activity } from '../../protocol/endpoints/activity'
+import { game } from '../../protocol/endpoints/game'
+import { myCommon } from '../../protocol/endpoints/myCommon'
+import { user } from '../../protocol/endpoints/user'
+import { type Account, changeAccount, createAccount } from '../accounts/account'
+import { medalsOf } from '../accounts/medals'
+import { createPlayer } from '../accounts/newPlayer'
+import { startSession } from '../accounts/sessions'
+import { row, rows, run, together } from '../database'
+import { createServer } from '../http/server'
+import { credit, placeOrder } from '../money/orders'
+import '../operations'
+import { Visitor } from '../visitor'
+import { opening, pointsFor, settle, weekOf } from './contest'
+import { dayOf, isFullMoon } from './days'
+import { packFor } from './firstTopUp'
+import { offerFor } from './greetings'
+import { addFeat, awardNext } from './medals'
+import { calendarFor, signFor } from './signIn'
+
+const server = await createServer({ live: false })
+afterAll(() => server.close())
+
+function player(more: Partial<Account> = {}) {
+  const account = createPlayer({ registered: 1, nickName: '小满', ...more })
+  const phone = new Visitor(server)
+  phone.uId = account.uId
+  phone.cookie = `session=${startSession(account.uId)}`
+  return { account, phone }
+}
+interface Kept {
+  id: number
+  event: string
+  content: string
+}
+const waiting = ({ uId }: Account) => rows<Kept>('select id, event, content from notices where uId = ? and seen = 0 order by id', uId)
+const flowers = ({ uId }: Account) => row<{ count: number }>("select count from bags where uId = ? and gift = 'flower'", uId)?.count ?? 0
+
+it('signs a player in once a day, counts days in a row, and begins anew after a gap or a whole week', () => {
+  const { account } = player()
+  const today = dayOf()
+  const coins = account.coins
+  signFor(account, today)
+  expect(() => signFor(account, today)).toThrow('今天已经签到过了')
+  expect(account.coins).toBe(coins + 20)
+  expect(calendarFor(account, today)).toBeUndefined()
+  expect(calendarFor(account, today + 1)).toMatchObject({ getBonusCount: 1, surplusBonusCount: 6 })
+  expect(calendarFor(account, today + 2)).toMatchObject({ getBonusCount: 0, surplusBonusCount: 7 })
+  for (let day = 1; day < 7; day++) signFor(account, today + day)
+  expect(account.frame).toBe('/goods/frame-sun.svg')
+  expect(calendarFor(account, today + 7)).toMatchObject({ getBonusCount: 0 })
+})
+
+it('congratulates on a leap over several levels once, with the rewards of all of them', async () => {
+  const { account, phone } = player()
+  const coins = account.coins
+  changeAccount(account, { experience: 320 })
+  const [notice, ...more] = waiting(account)
+  expect(more).toEqual([])
+  expect(JSON.parse(notice!.content)).toMatchObject({ type: 2, config: { title: '白银骑士', laset_end_exp: 300, add_exp: 320 } })
+  const first = await phone.call(activity.Clearlevelupnotice, { id: notice!.id })
+  expect(first.equipList).toMatchObject([{ name: '弯弯月', relation_time: 7 }])
+  // The answer was lost: the same one again, and nothing more
+  expect((await phone.call(activity.Clearlevelupnotice, { id: notice!.id })).equipList).toEqual(first.equipList)
+  expect([account.coins, account.frame]).toEqual([coins + 40 + 60, '/goods/frame-moon.svg'])
+  expect(waiting(account)).toEqual([])
+})
+
+it('keeps nothing of work that was undone', () => {
+  const { account } = player()
+  expect(() =>
+    together(() => {
+      changeAccount(account, { experience: 500 })
+      throw new Error('power cut')
+    }),
+  ).toThrow('power cut')
+  expect(waiting(account)).toEqual([])
+  expect(account.experience).toBe(0)
+})
+
+it('pays a prize once, and only to whom it belongs', async () => {
+  const friend = player()
+  const { account, phone } = player({ phone: '+8613900000001' })
+  const thief = player()
+  const coins = account.coins
+  const reply = await phone.call(user.bindInviteCode, { inviteCode: String(friend.account.korvaneId) })
+  const { id } = reply.bonusData![0]!
+  expect(waiting(friend.account)).toMatchObject([{ event: 'RegBonusNotice' }])
+
+  expect((await thief.phone.call(user.reportRegBouns, { id })).code).toBe(500)
+  expect((await phone.call(user.reportBouns, { id })).code).toBe(500)
+  for (let tap = 0; tap < 3; tap++) expect((await phone.call(user.reportRegBouns, { id })).code).toBe(200)
+  expect([account.coins, flowers(account)]).toEqual([coins + 100, 10])
+})
+
+it('takes one code from each newcomer', async () => {
+  const older = player({ phone: '+8613900000002' })
+  const { account, phone } = player({ phone: '+8613900000003' })
+  const newer = player({ phone: '+8613900000004' })
+  const robot = createAccount({ robot: 1 })
+  const say = async (inviteCode: string | number) => (await phone.call(user.bindInviteCode, { inviteCode: String(inviteCode) })).says
+  expect(await say('nobody')).toContain('没有这个邀请码')
+  expect(await say(robot.korvaneId)).toContain('没有这个邀请码')
+  expect(await say(account.korvaneId)).toContain('不能填写自己的')
+  expect(await say(newer.account.korvaneId)).toContain('更早加入')
+  const mayFill = async () => (await phone.call(game.checkStartGame, { deviceId: '' })).canFillInviteCodeStatus
+  expect(await mayFill()).toBe(1)
+  expect(await say(older.account.korvaneId)).toBe('')
+  expect(await mayFill()).toBe(0)
+  expect(await say(older.account.korvaneId)).toContain('已经填写过')
+})
+
+it('awards one medal at a time, and the next with the next occasion', () => {
+  const { account } = player()
+  for (const feat of ['played', 'wonStoryAsGood'] as const) addFeat(account, feat)
+  expect(awardNext(account)).toMatchObject({ medal_level: 1, desc: '玩完1局游戏', surplus_num: 2, color_pic: '/medal/debut.svg' })
+  expect(awardNext(account)).toMatchObject({ color_pic: '/medal/slayer.svg' })
+  expect(awardNext(account)).toBeUndefined()
+  addFeat(account, 'played', 10_000)
+  expect(awardNext(account)).toMatchObject({ medal_level: 10, surplus_num: 0 })
+  expect(medalsOf(account.uId).achievedMedal).toContainEqual({ medalPic: '/medal/debut.svg', medalLevel: 10 })
+})
+
+it('sells the first pack once and hands out each of its days once, when it has come', async () => {
+  const { account, phone } = player()
+  const claim = async (id: number) => (await phone.call(activity.getFirstchargereceive, { id })).code
+  const today = dayOf()
+  expect(packFor(account)).toMatchObject({ buy_status: 0, show_data_tag: 1 })
+  expect(await claim(1)).toBe(500)
+  credit(placeOrder(account, 201), 'receipt of the pack')
+  expect(() => placeOrder(account, 201)).toThrow('只能购买一次')
+  const coins = account.coins
+  expect([await claim(1), await claim(1), await claim(2)]).toEqual([200, 200, 500])
+  expect(account.coins).toBe(coins + 100)
+  expect(packFor(account, today)).toBeUndefined()
+  expect(packFor(account, today + 1)).toMatchObject({ buy_status: 1, show_data_tag: 2 })
+})
+
+it('leaves newcomers in peace on their first day, and makes one offer at most on any other', () => {
+  const { account } = player()
+  const today = dayOf()
+  expect([0, 1, 2, 3, 4, 5, 6].map((days) => offerFor(account, today + days)?.notice_type)).toEqual([undefined, undefined, 2, undefined, 3, undefined, 6])
+})
+
+it('lets the quiz go once five answers are right', async () => {
+  const { account, phone } = player({ creditScore: 70 })
+  const send = async (answer: string) => (await phone.call(myCommon.getCreditanswer, { answer })).code
+  expect(await send('A,A,A,A,A,A,A,A')).toBe(500)
+  expect(await send('D,C,C')).toBe(500)
+  expect(account.creditContro).toBe(0)
+  expect(await send('D,C,C,B,A,B,A,A')).toBe(200)
+  expect(account.creditContro).toBe(1)
+})
+
+it.each([
+  ['2026-03-05T18:59:00+08:00', 0, '2026-03-05T19:00:00+08:00'],
+  ['2026-03-05T19:00:00+08:00', 1, '2026-03-05T19:00:00+08:00'],
+  ['2026-03-05T22:00:00+08:00', 0, '2026-03-06T19:00:00+08:00'],
+  ['2026-03-07T23:59:00+08:00', 2, '2026-03-07T23:59:00+08:00'],
+  ['2026-03-08T00:00:00+08:00', 0, '2026-03-08T19:00:00+08:00'],
+])('at %s a win counts %i', (time, points, next) => {
+  const now = Date.parse(time)
+  expect([pointsFor(now), opening(now)]).toEqual([points, Date.parse(next)])
+})
+
+it('settles the contest of a week once', async () => {
+  const { account, phone } = player()
+  await phone.call(activity.joinactivity, { activityId: 10002 })
+  const week = weekOf(Date.now())
+  run('update contestants set points = 9 where uId = ?', account.uId)
+  settle()
+  expect(waiting(account)).toEqual([])
+  const nextWeek = Date.now() + 7 * 86_400_000
+  settle(nextWeek)
+  settle(nextWeek)
+  expect(waiting(account).map(({ event, content }) => [event, JSON.parse(content).config.rank_title])).toEqual([['activityBonusNotice', '第1名']])
+  expect(weekOf(nextWeek)).toBe(week + 1)
+})
+
+it('knows the full moon', () => expect(isFullMoon(Date.parse('2026-03-03T20:00:00+08:00'))).toBe(true))

@@ -1,0 +1,44 @@
+import type { AccountId, Sex } from '../../protocol/records'
+import { type Account, accountOf } from '../accounts/account'
+import { followedBy, onFollow } from '../accounts/follows'
+import { onGift } from '../gifts/sending'
+import { tell } from '../socket'
+
+/** Small news of the moment, for whoever is there to read it. Nobody needs it later. */
+
+/** Who keeps tapping "follow" is told of once an hour. */
+const HOUR = 3_600_000
+const told = new Map<string, number>()
+function isNews(from: AccountId, to: AccountId) {
+  const key = `${from} ${to}`
+  if (Date.now() - (told.get(key) ?? 0) < HOUR) return false
+  for (const [old, at] of told) if (Date.now() - at > HOUR) told.delete(old)
+  told.set(key, Date.now())
+  return true
+}
+
+onFollow((uId, followed) => {
+  const fan = accountOf(uId)
+  if (!fan || !followed || !isNews(uId, followed)) return
+  tell(followed, 'PushNotice', {
+    type: 1,
+    friend_user_id: fan.korvaneId,
+    friend_user_portrait: fan.portrait,
+    friend_user_nick_name: fan.nickName,
+    friend_user_sex: fan.sex,
+    has_follow: followedBy(followed).has(uId) ? 1 : 0,
+  })
+})
+
+const sender = ({ korvaneId, portrait, nickName, sex }: Account): { user_id: number; portrait: string; nick_name: string; sex: Sex } => ({
+  user_id: korvaneId,
+  portrait,
+  nick_name: nickName,
+  sex,
+})
+
+/** Rooms show their gifts themselves. */
+onGift((from, { to, room, gift, count }) => {
+  if (room || to === from) return
+  tell(to.uId, 'PushNotice', { type: 4, ...sender(from), content: `送给你${gift.name}×${count}`, gift_url: gift.pic_thumb })
+})

@@ -1,0 +1,21 @@
+import { activity } from '../../protocol/endpoints/activity'
+import { user } from '../../protocol/endpoints/user'
+import type { Account } from '../accounts/account'
+import { serve } from '../api'
+import { dayOf } from './days'
+import { has, once } from './once'
+import { give } from './rewards'
+
+/** Whoever tells others of the app is thanked: once with a heap of diamonds, and a little every day. */
+const FIRST = 'first share'
+export const mayShare = (account: Account) => !has(account, FIRST)
+
+serve(activity.getSharebonus, (_given, { account }) => {
+  once(account, FIRST, () => give(account, 'share', { coins: 500 }))
+  return {}
+})
+
+serve(user.reportShare, (_given, { account }) => {
+  once(account, `share ${dayOf()}`, () => give(account, 'share', { flower: 2 }))
+  return {}
+})

@@ -1,0 +1,65 @@
+import { activity } from '../../protocol/endpoints/activity'
+import type { SignInCalendar } from '../../protocol/records'
+import type { Account } from '../accounts/account'
+import { Refusal, serve } from '../api'
+import { db, row, rows, run, together } from '../database'
+import { dayOf } from './days'
+import { give, listed, type Rewards } from './rewards'
+
+/** Seven days in a row, each with its reward. Whoever misses one begins anew, and so does whoever has all seven. */
+const week: Rewards[] = [
+  { coins: 20 },
+  { flower: 5 },
+  { coins: 30 },
+  { kiss: 3 },
+  { coins: 50 },
+  { tea: 3 },
+  { coins: 188, 'frame-sun': 7 },
+]
+
+db.exec(`create table if not exists signIns (
+  uId text primary key references accounts on delete cascade,
+  day integer not null,
+  streak integer not null,
+  whole integer not null default 0
+)`)
+
+const lastOf = ({ uId }: Account) => row<{ day: number; streak: number }>('select day, streak from signIns where uId = ?', uId) ?? { day: 0, streak: 0 }
+
+/** How many days in a row were signed so far. */
+function streakOf(account: Account, today: number) {
+  const { day, streak } = lastOf(account)
+  return day === today || (day === today - 1 && streak < week.length) ? streak : 0
+}
+
+/** Players who had a whole week, the latest first, and after them robots, who never miss a day. */
+const steady = () =>
+  rows<{ portrait: string }>(
+    "select portrait from accounts left join signIns using (uId) where portrait <> '' and (whole > 0 or robot = 1) order by whole desc, games desc limit 5",
+  ).map(({ portrait }) => portrait)
+
+const signinList: SignInCalendar['signinList'] = Object.fromEntries(
+  week.map((rewards, at) => [at + 1, { bonus: listed(rewards).map(({ relation_thumb, name }) => ({ relation_source: relation_thumb, relation_name: name })) }]),
+)
+
+/** The calendar, for whoever has not signed in today. */
+export function calendarFor(account: Account, today = dayOf()): SignInCalendar | undefined {
+  if (lastOf(account).day === today) return undefined
+  const getBonusCount = streakOf(account, today)
+  return { getBonusCount, surplusBonusCount: week.length - getBonusCount, getBonusPortrait: steady(), signinList }
+}
+
+export const signFor = (account: Account, today = dayOf()) =>
+  together(() => {
+    if (lastOf(account).day === today) throw new Refusal('今天已经签到过了，明天再来')
+    const streak = streakOf(account, today) + 1
+    const whole = streak === week.length ? today : 0
+    const keeping = 'on conflict do update set day = excluded.day, streak = excluded.streak, whole = max(whole, excluded.whole)'
+    run(`insert into signIns values (?, ?, ?, ?) ${keeping}`, account.uId, today, streak, whole)
+    give(account, 'signIn', week[streak - 1]!)
+  })
+
+serve(activity.getSignin, (_given, { account }) => {
+  signFor(account)
+  return {}
+})
