@@ -60,34 +60,35 @@ const officialEditions: OfficialEdition[] = [
 
 const waking = (order: number[], roles: number[]) => String(order.filter((id) => roles.includes(id)))
 
-const editions = new Map<number, Edition>(
-  officialEditions.map(({ id, name, english, difficulty, players, best, desc, roles }) => [
+/** When the roles of an edition wake, if nobody has put them in another order. */
+export const nights = (roles: number[]) => ({
+  first_night_action_order: waking(wakingOrder.first, roles),
+  other_night_action_order: waking(wakingOrder.later, roles),
+})
+
+export const official = officialEditions.map(
+  ({ id, name, english, difficulty, players, best, desc, roles }): Edition => ({
     id,
-    {
-      id,
-      name,
-      name_eng: english,
-      edition_type: 1,
-      difficulty,
-      min_player: players[0],
-      max_player: players[1],
-      suggest_min_player: best[0],
-      suggest_max_player: best[1],
-      desc,
-      story: '',
-      image: '',
-      role_string: String(roles),
-      first_night_action_order: waking(wakingOrder.first, roles),
-      other_night_action_order: waking(wakingOrder.later, roles),
-      user_id: 0,
-    },
-  ]),
+    name,
+    name_eng: english,
+    edition_type: 1,
+    difficulty,
+    min_player: players[0],
+    max_player: players[1],
+    suggest_min_player: best[0],
+    suggest_max_player: best[1],
+    desc,
+    story: '',
+    image: '',
+    role_string: String(roles),
+    ...nights(roles),
+    user_id: 0,
+  }),
 )
 
-export const official = [...editions.values()]
-export const editionOf = (id: number) => editions.get(id)
-/** The one that a room plays. */
-export const chosenEdition = ({ editionId }: Readonly<Record<string, string>>) => editionOf(Number(editionId)) ?? official[0]!
-
-export const rolesOf = ({ role_string }: Edition): RolePage[] =>
+export const rolesOf = ({ role_string }: Pick<Edition, 'role_string'>): RolePage[] =>
   role_string.split(',').flatMap((id) => roleOf(Number(id)) ?? [])
+
+/** What a room keeps of its edition: it can be played to the end whatever becomes of the book. */
+export const chosen = ({ id, role_string }: Edition) => ({ editionId: String(id), roles: role_string })
+export const chosenRoles = ({ roles }: Readonly<Record<string, string>>) => rolesOf(roles ? { role_string: roles } : official[0]!)

@@ -1,13 +1,11 @@
-import type { Edition, Role } from '../../protocol/endpoints/myCommon'
-import { FABLED, type RolePage, wakingOrder } from './roles'
-import { rolesOf } from './editions'
+import type { Edition, Role, RoleDetail } from '../../protocol/endpoints/myCommon'
+import { official, rolesOf } from './editions'
+import { type RolePage, roles, wakingOrder } from './roles'
 
 /** Roles as the phones keep them. */
 
 /** A place in the night, counted from 1; 0 sleeps through. */
 const turn = (order: readonly number[], id: number) => String(order.indexOf(id) + 1)
-
-export const pictureOf = ({ id, group }: Pick<RolePage, 'id' | 'group'>) => (group === FABLED ? 'fabled' : id)
 
 export function roleRecord(role: RolePage, first: readonly number[] = wakingOrder.first, later: readonly number[] = wakingOrder.later): Role {
   const { id, name, group, brief, skill } = role
@@ -15,8 +13,8 @@ export function roleRecord(role: RolePage, first: readonly number[] = wakingOrde
     id,
     name,
     group,
-    image: `/card/${pictureOf(role)}.svg`,
-    image_small: `/emblem/${pictureOf(role)}.svg`,
+    image: `/card/${id}.svg`,
+    image_small: `/emblem/${id}.svg`,
     ability_s: brief,
     ability_l: skill,
     first_night_seq: turn(first, id),
@@ -30,3 +28,19 @@ const numbers = (text: string) => text.split(',').map(Number)
 
 export const roleRecords = (edition: Edition): Role[] =>
   rolesOf(edition).map((role) => roleRecord(role, numbers(edition.first_night_action_order), numbers(edition.other_night_action_order)))
+
+/** A role's page in the book. */
+export const roleDetail = (role: RolePage): RoleDetail => ({
+  name: role.name,
+  group: role.group,
+  image: roleRecord(role).image,
+  flavour_text: role.flavour,
+  ability_l: role.skill,
+  how_to_run: role.running,
+  example: role.examples.map((text) => ({
+    text,
+    related: roles.filter(({ name }) => text.includes(`[[${name}]]`)).map(({ id, name, group }) => ({ id, name, group })),
+  })),
+  relation_edition: official.filter((edition) => rolesOf(edition).includes(role)).map(({ id, image }) => ({ id, image })),
+  related_status: [],
+})

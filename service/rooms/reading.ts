@@ -6,8 +6,8 @@ import { AFTERWARDS, type TeamGameOver } from '../../protocol/status'
 import { type Account, accountOf } from '../accounts/account'
 import { userRecord } from '../accounts/profile'
 import { Refusal, serve } from '../api'
-import { chosenEdition } from '../catalogue/editions'
-import { roleRecords } from '../catalogue/records'
+import { chosenRoles } from '../catalogue/editions'
+import { roleRecord } from '../catalogue/records'
 import { DEMON, MINION, OUTSIDER, roleOf, TOWNSFOLK } from '../catalogue/roles'
 import { games } from '../games'
 import { roundTitle } from '../games/dravel/state'
@@ -31,7 +31,7 @@ serve(chat.DravelGameVoteDataRequest, ({ gameId }, { account }) => {
 
 serve(gameB.get_game_role_tag, ({ gameId }, { account }) => {
   const { room } = roundFor(account, gameId)
-  return roleRecords(chosenEdition(room.options)).map(({ id, name, image_small }) => ({ id, name, image: image_small }))
+  return chosenRoles(room.options).map((role) => ({ id: role.id, name: role.name, image: roleRecord(role).image_small }))
 })
 
 const flag = (yes: unknown): Flag => (yes ? 1 : 0)

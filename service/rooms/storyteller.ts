@@ -4,7 +4,8 @@ import { myCommon } from '../../protocol/endpoints/myCommon'
 import type { Endpoint } from '../../protocol/endpoint'
 import type { Account } from '../accounts/account'
 import { Refusal, serve } from '../api'
-import { chosenEdition, editionOf, rolesOf } from '../catalogue/editions'
+import { chosen, chosenRoles } from '../catalogue/editions'
+import { openEdition, playEdition } from '../catalogue/shelf'
 import { roleOf } from '../catalogue/roles'
 import { draw } from '../games/dravel/counts'
 import { SETUP } from '../games/dravel/phases'
@@ -44,9 +45,10 @@ function hostedBeforeDeal(zId: string | undefined, account: Account): Room {
 
 serve(myCommon.setedition, ({ zId, edition_id }, { account }) => {
   const room = hostedBeforeDeal(zId, account)
-  const edition = editionOf(Number(edition_id))
+  const edition = openEdition(Number(edition_id))
   if (!edition) throw new Refusal('没有找到这个剧本')
-  room.options.editionId = String(edition.id)
+  Object.assign(room.options, chosen(edition))
+  playEdition(account.uId, edition.id)
   changed(room)
   return {}
 })
@@ -64,9 +66,8 @@ serve(gameB.set_fabled, ({ zId, fabled_ids = '' }, { account }) => {
 
 serve(game.dravelRoleRandom, ({ zId, nums }, { account }) => {
   const room = hostedBeforeDeal(zId, account)
-  const edition = chosenEdition(room.options)
-  const picked = draw(Number(nums), rolesOf(edition), Math.random)
-  if (!picked) throw new Refusal(`《${edition.name}》适合${edition.min_player}到${edition.max_player}人，请换一个剧本`)
+  const picked = draw(Number(nums), chosenRoles(room.options), Math.random)
+  if (!picked) throw new Refusal('这个剧本的角色不够这么多人玩，请换一个剧本')
   return { roleConfig: picked.map(({ id }) => id) }
 })
 

@@ -1,5 +1,5 @@
 import { Refusal } from '../../api'
-import { chosenEdition, rolesOf } from '../../catalogue/editions'
+import { chosenRoles } from '../../catalogue/editions'
 import { type RolePage, roleOf, TOWNSFOLK } from '../../catalogue/roles'
 import type { Moment } from '../game'
 import { shuffled, wrongGroups } from './counts'
@@ -34,7 +34,7 @@ function disguise(picked: RolePage[], id: string | undefined): number {
 
 /** Gives every player one of the storyteller's roles. */
 export function deal(state: Dravel, given: Readonly<Record<string, string | undefined>>, { random, options }: Moment): Dravel {
-  const picked = readRoles(given.roleConfig, rolesOf(chosenEdition(options)))
+  const picked = readRoles(given.roleConfig, chosenRoles(options))
   const seats = seatsOf(state)
   const wrong = wrongGroups(seats.length, picked)
   if (wrong.length) throw new Refusal(`${wrong.join('、')}还未设定完成`)

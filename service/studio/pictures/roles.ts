@@ -17,7 +17,7 @@ const role = (name: string, camp: Camp, object: ObjectName, left: ObjectName, ri
   props: [left, right],
 })
 
-/** By number: the roles of the first edition, whole camps, and behind `krv-` the roles of Korvane. */
+/** By number: the roles of Drovask, its fabled roles (201 on), those still on trial, whole camps, and behind `krv-` the roles of Korvane. */
 export const roles: Record<string, Role> = {
   1: role('小恶魔', 'demon', 'imp', 'candle', 'dagger'),
   2: role('男爵', 'minion', 'crown', 'beer', 'purse'),
@@ -44,6 +44,17 @@ export const roles: Record<string, Role> = {
   100: role('外来者', 'outsider', 'lantern', 'beer', 'door'),
   101: role('村民', 'townsfolk', 'house', 'bell', 'lantern'),
   102: role('爪牙', 'minion', 'bat', 'mask', 'potion'),
+  201: role('摆渡人', 'fabled', 'hood', 'lantern', 'ticket'),
+  202: role('敲钟人', 'fabled', 'bell', 'clock', 'candle'),
+  203: role('和事佬', 'fabled', 'hand', 'cup', 'cards'),
+  204: role('邮差', 'fabled', 'letter', 'quill', 'bell'),
+  205: role('点灯人', 'fabled', 'candle', 'lantern', 'house'),
+  206: role('双面镜', 'fabled', 'mirror', 'candle', 'mask'),
+  207: role('默剧演员', 'fabled', 'mask', 'chair', 'lantern'),
+  13341: role('饕餮', 'demon', 'cauldron', 'skull', 'cloche'),
+  13369: role('穷奇', 'demon', 'bat', 'dagger', 'hand'),
+  13370: role('赶尸人', 'minion', 'skull', 'bell', 'lantern'),
+  13478: role('说梦人', 'townsfolk', 'sleepy', 'moon', 'candle'),
   traveller: role('旅行者', 'traveller', 'rocket', 'letter', 'lantern'),
   fabled: role('传奇', 'fabled', 'story', 'quill', 'candle'),
   'krv-1': role('梅林', 'townsfolk', 'wizard-hat', 'crystal-ball', 'book'),

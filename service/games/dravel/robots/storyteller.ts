@@ -1,4 +1,4 @@
-import { chosenEdition, rolesOf } from '../../../catalogue/editions'
+import { chosenRoles } from '../../../catalogue/editions'
 import { DEMON, MINION, roleOf, TOWNSFOLK } from '../../../catalogue/roles'
 import type { Moment, Move } from '../../game'
 import type { Memory } from '../../talk'
@@ -34,7 +34,7 @@ const goOn = move('switch')
 
 const deal: Turn = (state, moment) => {
   if (!hasLasted(state, 3, moment)) return undefined
-  const roles = rolesOf(chosenEdition(moment.options)).filter(({ id }) => !forPeople.includes(id))
+  const roles = chosenRoles(moment.options).filter(({ id }) => !forPeople.includes(id))
   const picked = draw(seatsOf(state).length, roles, moment.random)
   if (!picked) return move('end', { type: 3 })
   const disguise = pick(roles.filter((role) => role.group === TOWNSFOLK && !picked.includes(role)), moment.random)

@@ -1,0 +1,73 @@
+import type { EditionDraft } from '../../protocol/endpoints/myCommon'
+import type { AccountId } from '../../protocol/records'
+import { cleanText } from '../accounts/words'
+import { Refusal, type Wire } from '../api'
+import { addressOf, isOwn, keyAt } from '../uploads/store'
+import { nights } from './editions'
+import { roles, trialRoles } from './roles'
+
+/** What players write into an edition, as the book takes it. */
+
+const FEWEST = 5
+const MOST = 12
+const MOST_ROLES = 36
+
+const dealt = [...roles, ...trialRoles]
+const numbers = (text = '') => text.split(',').filter(Boolean).map(Number)
+
+function nameOf(text: string) {
+  const name = cleanText(text, 10, '剧本名称最多10个字')
+  if (!name) throw new Refusal('请输入剧本名称')
+  return name
+}
+
+function rolesIn(ids: number[]) {
+  const known = [...new Set(ids)].filter((wanted) => dealt.some(({ id }) => id === wanted))
+  if (!known.length || known.length !== ids.length) throw new Refusal('有的角色不存在')
+  if (known.length > MOST_ROLES) throw new Refusal(`最多配置${MOST_ROLES}个角色`)
+  return known
+}
+
+/** Only pictures that lie here: any other address could follow everybody who looks at it. */
+function pictureAt(url: string, uId: AccountId) {
+  const key = keyAt(url)
+  if (!key || !isOwn(key, uId)) throw new Refusal('请上传剧本图标')
+  return addressOf(key)
+}
+
+export function draftFrom(given: Wire<EditionDraft>, uId: AccountId): EditionDraft {
+  const ids = rolesIn(numbers(given.role_string))
+  const [least, most] = [Number(given.min_player), Number(given.max_player)]
+  if (!(least >= FEWEST && least <= most && most <= MOST)) throw new Refusal('请设置人数范围')
+  const order = (text: string | undefined) => String(numbers(text).filter((id) => ids.includes(id)))
+  return {
+    name: nameOf(given.name ?? ''),
+    image: pictureAt(given.image ?? '', uId),
+    story: cleanText(given.story ?? '', 500, '故事最多500个字'),
+    role_string: String(ids),
+    first_night_action_order: order(given.first_night_action_order),
+    other_night_action_order: order(given.other_night_action_order),
+    min_player: least,
+    max_player: most,
+  }
+}
+
+const isRecord = (value: unknown): value is Record<string, unknown> => typeof value === 'object' && value !== null
+const idOf = (entry: unknown): number => {
+  const named = isRecord(entry) ? (entry.id ?? entry.name) : entry
+  return dealt.find(({ id, name }) => id === Number(named) || name === named)?.id ?? NaN
+}
+
+/** An edition from a file: a list of roles, by name or number, or a record of `name` and `roles`. */
+export function draftFromFile(text: string): EditionDraft {
+  let file: unknown
+  try {
+    file = JSON.parse(text)
+  } catch {
+    throw new Refusal('JSON格式错误')
+  }
+  const { name = '导入的剧本', roles: entries = file } = isRecord(file) ? file : {}
+  if (!Array.isArray(entries)) throw new Refusal('文件里没有角色')
+  const ids = rolesIn(entries.map(idOf))
+  return { name: nameOf(String(name)), image: '', story: '', role_string: String(ids), ...nights(ids), min_player: FEWEST, max_player: MOST }
+}

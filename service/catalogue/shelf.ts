@@ -1,0 +1,115 @@
+import type { Edition, EditionDraft, Rows, Shared } from '../../protocol/endpoints/myCommon'
+import type { AccountId } from '../../protocol/records'
+import { accountOf } from '../accounts/account'
+import { db, row, rows, run, type Value } from '../database'
+import { official } from './editions'
+
+/** The editions that players make, and what everybody thinks of them. */
+
+// What was deleted stays readable for the rooms that play it.
+db.exec('create table if not exists editions (id integer primary key, author text not null, at integer not null, deleted integer not null default 0, name text not null, draft text not null)')
+db.exec('create table if not exists opinions (uId text not null, edition integer not null, opinion text not null, at integer not null, primary key (uId, edition, opinion))')
+db.exec('create index if not exists opinionsOfEdition on opinions (edition, opinion)')
+
+interface Row {
+  id: number
+  author: AccountId
+  at: number
+  name: string
+  draft: string
+  likes: number
+}
+export type Opinion = 'follow' | 'like' | 'play'
+
+/** Numbers of players' editions start behind those that have a meaning of their own. */
+const FIRST = 20_001
+const COLUMNS = "id, author, at, name, draft, (select count(*) from opinions where edition = id and opinion = 'like') as likes"
+
+function editionFrom({ id, author, name, draft }: Row): Edition {
+  const told = JSON.parse(draft) as EditionDraft
+  return {
+    ...told,
+    id,
+    name,
+    name_eng: '',
+    desc: told.story,
+    edition_type: 2,
+    difficulty: 2,
+    suggest_min_player: told.min_player,
+    suggest_max_player: told.max_player,
+    user_id: accountOf(author)?.korvaneId ?? 0,
+  }
+}
+
+export function openEdition(id: number): Edition | undefined {
+  const found = official.find((edition) => edition.id === id) ?? row<Row>(`select ${COLUMNS} from editions where id = ?`, id)
+  return found && 'draft' in found ? editionFrom(found) : found
+}
+
+export function saveEdition(author: AccountId, { name, ...draft }: EditionDraft): number {
+  const id = (row<{ last: number | null }>('select max(id) as last from editions')?.last ?? FIRST - 1) + 1
+  run('insert into editions (id, author, at, name, draft) values (?, ?, ?, ?, ?)', id, author, Date.now(), name, JSON.stringify(draft))
+  return id
+}
+
+/** Only the author changes or deletes an edition. Answers whether it was theirs. */
+export const changeEdition = (author: AccountId, id: number, { name, ...draft }: EditionDraft) =>
+  run('update editions set name = ?, draft = ? where id = ? and author = ? and deleted = 0', name, JSON.stringify(draft), id, author).changes > 0
+export function deleteEdition(author: AccountId, id: number) {
+  const isTheirs = run('update editions set deleted = 1 where id = ? and author = ? and deleted = 0', id, author).changes > 0
+  if (isTheirs) run('delete from opinions where edition = ?', id)
+  return isTheirs
+}
+
+export function setOpinion(uId: AccountId, edition: number, opinion: Opinion, holds: boolean) {
+  if (holds) run('insert or replace into opinions values (?, ?, ?, ?)', uId, edition, opinion, Date.now())
+  else run('delete from opinions where uId = ? and edition = ? and opinion = ?', uId, edition, opinion)
+}
+export const playEdition = (uId: AccountId, edition: number) => setOpinion(uId, edition, 'play', true)
+
+const opinionsOf = (uId: AccountId, opinion: Opinion) =>
+  rows<{ edition: number }>('select edition from opinions where uId = ? and opinion = ? order by at desc', uId, opinion).map(({ edition }) => edition)
+
+export interface Page {
+  page: number
+  size: number
+}
+export const pageOf = <T>(all: T[], { page, size }: Page): Rows<T> => ({ rows: all.slice((page - 1) * size, page * size), total: all.length })
+
+function select(where: string, values: Value[], { page, size }: Page, order = 'at desc') {
+  const total = row<{ count: number }>(`select count(*) as count from editions where deleted = 0 and ${where}`, ...values)!.count
+  return { total, rows: rows<Row>(`select ${COLUMNS} from editions where deleted = 0 and ${where} order by ${order}, id limit ? offset ?`, ...values, size, (page - 1) * size) }
+}
+
+export function editionsBy(author: AccountId, page: Page): Rows<Edition> {
+  const found = select('author = ?', [author], page)
+  return { ...found, rows: found.rows.map(editionFrom) }
+}
+
+const isHere = (edition: Edition | undefined) => edition !== undefined
+const opened = (ids: number[]) => ids.map(openEdition).filter(isHere)
+export const followedEditions = (uId: AccountId, page: Page) => pageOf(opened(opinionsOf(uId, 'follow')), page)
+/** What somebody played lately, and behind it the official ones. */
+export const familiarEditions = (uId: AccountId, page: Page) => pageOf([...new Set([...opened(opinionsOf(uId, 'play')), ...official])], page)
+
+const WEEK = 7 * 24 * 3_600_000
+const HOT = 10
+
+/** The workshop: everybody's editions, the newest or the most liked first. */
+export function sharedEditions(viewer: AccountId, keywords: string, hot: boolean, page: Page): Rows<Edition & Shared> {
+  const found = select('instr(name, ?) > 0', [keywords], page, hot ? 'likes desc' : 'at desc')
+  const [follows, likes] = [opinionsOf(viewer, 'follow'), opinionsOf(viewer, 'like')]
+  const shared = (edition: Row): Edition & Shared => {
+    const author = accountOf(edition.author)
+    return {
+      ...editionFrom(edition),
+      is_new: Date.now() - edition.at < WEEK ? 1 : 0,
+      is_hot: edition.likes >= HOT ? 1 : 0,
+      is_follow: follows.includes(edition.id) ? 1 : 0,
+      is_like: likes.includes(edition.id) ? 1 : 0,
+      like_num: edition.likes,
+      bind_user_info: author && { photo: author.portrait, nickname: author.nickName },
+    }
+  }
+  return { total: found.total, rows: found.rows.map(shared) }
+}
