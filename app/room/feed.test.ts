@@ -24,10 +24,10 @@ describe('the feed of gifts and comments', () => {
     expect(news.cursor.lastMsgId).toBe(12)
   })
 
-  it('shows a single one that comes after an empty beginning, but no larger batch', () => {
+  it('shows everything that comes after an empty beginning', () => {
     const empty = readFeed(feedStart, feed()).cursor
-    expect(ids(readFeed(empty, feed(gift(3))).banners)).toEqual([3])
-    expect(readFeed(empty, feed(gift(3), gift(4))).banners).toEqual([])
+    const news = readFeed(empty, feed(gift(3), gift(4), comment(5)))
+    expect([ids(news.banners), ids(news.comments)]).toEqual([[3, 4], [5]])
   })
 
   it('shows what is new, oldest first, each on its lane', () => {

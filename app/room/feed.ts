@@ -1,3 +1,4 @@
+import type { UserBase } from '../../protocol/records'
 import type { CommentMessage, Feed, GiftMessage } from '../../protocol/status'
 
 /** A gift on its way to the screen. */
@@ -16,6 +17,15 @@ export interface GiftQueueItem {
   picUrl: string
   is_full: number
 }
+
+/** How a player comes into the room; it waits for its turn among the gifts that fill the screen. */
+export interface EntranceEffectItem {
+  EntrySvga: true
+  picUrl: string
+  is_full: number
+  user: UserBase
+}
+export type FullScreenItem = GiftQueueItem | EntranceEffectItem
 
 /** How far the feed was read. Who comes into a room doesn't see its history played again. */
 export interface FeedCursor {
@@ -86,9 +96,8 @@ export function readFeed(held: FeedCursor, feed: Feed | 'ping' | undefined): Fee
   const items = batch.filter(({ mId }) => mId > lastMsgId).toReversed()
   const gifts = items.filter(isGift)
   const comments = items.filter(isComment)
-  // What somebody sent just after the player came in is the only item of a later reply.
-  const single = batch.length === 1 && !onceMsg
-  const shown = gifts.filter(({ mId }) => (onceGift ? single : mId > lastGiftId))
+  // The first reply is the room's past. What comes after it is new to the player, also when the past was empty.
+  const shown = gifts.filter(({ mId }) => !onceMsg && mId > lastGiftId)
   const isBanner = (gift: GiftMessage) => !isAnimated(gift)
 
   return {
@@ -101,7 +110,7 @@ export function readFeed(held: FeedCursor, feed: Feed | 'ping' | undefined): Fee
     },
     banners: shown.filter(isBanner).map(queued),
     animations: shown.filter(isAnimated).map(queued),
-    comments: comments.filter(({ mId }) => (onceDanMu ? single : mId > lastDanMuId)),
+    comments: comments.filter(({ mId }) => !onceMsg && mId > lastDanMuId),
     seen: {
       ...(onceGift && { overGiftIdList: ids(gifts.filter(isBanner)), overSvgaGiftIdList: ids(gifts.filter(isAnimated)) }),
       ...(onceDanMu && { overDanMuIdList: ids(comments) }),

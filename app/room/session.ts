@@ -2,7 +2,7 @@ import { markRaw } from 'vue'
 import type { RoomMessage, Seat, SeatEntry, SeatList } from '../../protocol/records'
 import type { RoomRoute } from '../../protocol/rooms'
 import type { CommentMessage, GameOver, PublicLine, RoomBackground, VoteLine } from '../../protocol/status'
-import { feedStart, type GiftQueueItem } from './feed'
+import { feedStart, type FullScreenItem, type GiftQueueItem } from './feed'
 
 type Extra<Line extends RoomMessage> = Partial<Omit<Line, keyof RoomMessage>>
 /** A line of the game's record; what it holds beside the text depends on its type. */
@@ -55,7 +55,7 @@ export const emptyRoom = () => ({
   ...feedStart,
   waitGiftList: [] as GiftQueueItem[],
   waitSvgaGiftList: [] as GiftQueueItem[],
-  waitFullSvgaGiftList: [] as GiftQueueItem[],
+  waitFullSvgaGiftList: [] as FullScreenItem[],
   waitDanMuList: [] as CommentMessage[],
   overGiftIdList: [] as string[],
   overSvgaGiftIdList: [] as string[],

@@ -1,12 +1,22 @@
 import type { UserList, UserRecord } from '../../protocol/records'
+import { goodsTable } from '../files'
 import { type Account, onAccountChange } from './account'
 import { followedBy, followersOf } from './follows'
 import { ladders, levelAt } from './levels'
+import { medalsOf } from './medals'
 
 const percent = (part: number, all: number) => `${all ? Math.round((part / all) * 1000) / 10 : 0}%`
 
+const fullScreen = new Set(goodsTable.filter((goods) => goods.fullScreen).map(({ picture }) => picture))
+
+/** How the player enters a room. */
+const entranceOf = ({ entrance, effect }: Account): Partial<UserRecord['userBase']> => ({
+  ...(entrance && { equipSpecialCard: `/svga/${entrance}.svga`, equipSpecialCardIsSvga: 1 }),
+  ...(effect && { equipSpecialEffects: `/svga/${effect}.svga`, equipSpecialEffectsIsFull: fullScreen.has(effect) ? 1 : 0 }),
+})
+
 /** What everybody may know of a player. */
-function publicRecord(account: Account): UserRecord {
+function publicRecord(account: Account): Omit<UserRecord, 'userFollow' | 'userMedal'> {
   const experience = levelAt(ladders.experience, account.experience)
   const charm = levelAt(ladders.charm, account.charm)
   const wealth = levelAt(ladders.wealth, account.wealth)
@@ -20,6 +30,7 @@ function publicRecord(account: Account): UserRecord {
       portraitUrl: account.portrait,
       cdnPortraitUrl: account.portrait,
       equipAvatarFrame: account.frame,
+      ...entranceOf(account),
       creditScore: account.creditScore,
       familyId: account.familyId,
     },
@@ -45,13 +56,11 @@ function publicRecord(account: Account): UserRecord {
       totalNum: account.games,
       winRate: percent(account.wins, account.games),
     },
-    userFollow: { followNum: 0, fansNum: 0, hasFollow: 0, hasFollowed: 0 },
-    userMedal: { achievedMedal: [] },
   }
 }
 
 /** Rooms show the same people every other second; a record is built again only after its player changed. */
-const built = new WeakMap<Account, UserRecord>()
+const built = new WeakMap<Account, ReturnType<typeof publicRecord>>()
 onAccountChange((account) => built.delete(account))
 
 const recordOf = (account: Account) => {
@@ -69,6 +78,7 @@ export function userRecord(account: Account, viewer: Account): UserRecord {
   const fans = followersOf(account.uId)
   const shown: UserRecord = {
     ...record,
+    userMedal: medalsOf(account.uId),
     userFollow: {
       followNum: follows.size,
       fansNum: fans.size,

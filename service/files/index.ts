@@ -48,6 +48,8 @@ export interface GoodsRow {
   /** For 7 days, 30 days and for good; a price of 0 is not for sale. */
   prices: [week: number, month: number, forever: number]
   gold: boolean
+  /** An entrance effect plays over the whole screen, not in a band across it. */
+  fullScreen?: true
 }
 
 const goods = (kind: GoodsRow['kind'], picture: string, name: string, week: number, gold = false): GoodsRow => ({
@@ -84,7 +86,7 @@ export const goodsTable: GoodsRow[] = [
   goods('entrance', 'royal', '王者驾到', 108, true),
   goods('effect', 'rocket', '流星火箭', 128),
   goods('effect', 'ravens', '群鸦过境', 98),
-  goods('effect', 'moonrise', '满月升起', 168, true),
+  { ...goods('effect', 'moonrise', '满月升起', 168, true), fullScreen: true },
   goods('speak', 'stars', '星光声波', 48),
   goods('speak', 'hearts', '心动声波', 48),
 ]
@@ -94,10 +96,10 @@ export const medals: { picture: string; name: string; earned: string }[] = [
   { picture: 'debut', name: '初次登场', earned: '玩完第一局游戏' },
   { picture: 'fullmoon', name: '满月之夜', earned: '在满月故事夜赢下一局' },
   { picture: 'storyteller', name: '说书人', earned: '主持一局真人说书' },
-  { picture: 'slayer', name: '恶魔克星', earned: '以好人身份处决恶魔' },
-  { picture: 'speaker', name: '金话筒', earned: '在十局游戏里发言' },
-  { picture: 'seer', name: '未卜先知', earned: '三次查中恶魔' },
-  { picture: 'guardian', name: '守护者', earned: '替别人挡下一次夜袭' },
+  { picture: 'slayer', name: '恶魔克星', earned: '以好人身份赢下一局故事' },
+  { picture: 'speaker', name: '金话筒', earned: '玩满十局游戏' },
+  { picture: 'seer', name: '未卜先知', earned: '三次成为本局最佳' },
+  { picture: 'guardian', name: '守护者', earned: '以好人身份赢下五局' },
   { picture: 'survivor', name: '长明灯', earned: '活到最后的清晨' },
   { picture: 'champion', name: '冠军', earned: '赢下一百局游戏' },
   { picture: 'giver', name: '送礼达人', earned: '送出一百份礼物' },

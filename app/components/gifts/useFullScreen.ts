@@ -1,0 +1,27 @@
+import { watch } from 'vue'
+import type { FullScreenItem } from '@/room/feed'
+import { useMyGame } from '@/store/my_game'
+
+/** With more than this waiting, nobody wants to see the same animation again and again. */
+const LONG = 6
+
+/** The first in line is left out when many wait and the same one comes again. */
+export const isSurplus = ([first, ...others]: readonly FullScreenItem[]) => others.length >= LONG && others.some(({ picUrl }) => picUrl === first?.picUrl)
+
+/** Gifts and entrances that fill the screen play one at a time, in the order they came. */
+export function useFullScreen(play: (item: FullScreenItem) => Promise<void>) {
+  const store = useMyGame()
+  let playing = false
+
+  async function next() {
+    const [item] = store.waitFullSvgaGiftList
+    if (!item || playing) return
+    playing = true
+    if (!isSurplus(store.waitFullSvgaGiftList)) await play(item)
+    playing = false
+    // The room may have been left meanwhile, and its queue with it.
+    if (store.waitFullSvgaGiftList[0] === item) store.shiftWaitFullSvgaGiftList()
+    else void next()
+  }
+  watch(() => store.waitFullSvgaGiftList[0], next, { immediate: true })
+}

@@ -1,0 +1,77 @@
+import { computed, shallowRef } from 'vue'
+import * as API from '@/api'
+import { statistics } from '@/api/statistics'
+import { purchase, toRecharge } from '@/components/money/purchase'
+import { storage } from '@/platform/storage'
+import { useMyGame } from '@/store/my_game'
+import type { BagGift, Gift, GiftOrder } from '../../../protocol/endpoints/game'
+import { code } from '../../../protocol/replies'
+import type { GiftTarget } from './receivers'
+
+export type GiftTab = 'gift' | 'bag'
+export const ALL = '全部'
+/** How many can be given at once, by tab. */
+export const numLists = { gift: [1, 5, 10, 99], bag: [1, 5, 10, ALL] } as const
+
+/** What the gift panel offers, what is chosen, and giving it. */
+export function useGiftsList(statisticsName: string) {
+  const store = useMyGame()
+  const tabName = shallowRef<GiftTab>('gift')
+  const lists = shallowRef<{ gift?: Gift[]; bag?: BagGift[] }>({})
+  const failed = shallowRef(false)
+  const chosen = shallowRef<number>()
+  const giftsNum = shallowRef<number | typeof ALL>(1)
+
+  const list = computed<(Gift & Partial<BagGift>)[] | undefined>(() => lists.value[tabName.value])
+  /** Nothing can be given from an empty list; in any other the first gift is chosen until the player chooses. */
+  const giftItem = computed(() => list.value?.find(({ gift_id }) => gift_id === chosen.value) ?? list.value?.[0])
+
+  async function load() {
+    failed.value = false
+    const [catalogue, bag] = await Promise.all([
+      lists.value.gift ? undefined : API.game.getGiftList({ page: 1, pageNum: 20 }).catch(() => undefined),
+      API.game.userGiftBag().catch(() => undefined),
+    ])
+    lists.value = { gift: catalogue?.giftList ?? lists.value.gift, bag: bag?.error.errno === code.ok ? bag.giftList : lists.value.bag }
+    failed.value = !list.value
+  }
+
+  function changeList(tab: GiftTab) {
+    tabName.value = tab
+    chosen.value = undefined
+    giftsNum.value = 1
+  }
+  function changeGiftsId(gift: Gift) {
+    void statistics.submit(`${statisticsName}-点击礼物`, { ...gift })
+    chosen.value = gift.gift_id
+  }
+
+  /** The panel stays as it is, for the next one. */
+  async function send({ korvaneId }: GiftTarget) {
+    const gift = giftItem.value
+    if (!gift) return
+    const order: GiftOrder = {
+      uId: storage.get('uid') ?? '',
+      yUId: korvaneId,
+      gId: store.gameId,
+      giftId: gift.gift_id,
+      giftCount: giftsNum.value === ALL ? (gift.surplus_num ?? 1) : giftsNum.value,
+      giftType: tabName.value === 'bag' ? 2 : 1,
+    }
+    const giftArr = JSON.stringify([order])
+    const sent = await purchase({
+      what: giftArr,
+      send: (requestId) => API.game.sendGift({ giftArr, requestId }),
+      refused: '送礼失败',
+      poor() {
+        void statistics.submit(`${statisticsName}-礼物-余额不足-进入充值`, { ...gift })
+        toRecharge()
+      },
+    })
+    if (!sent) return
+    void store.gameCommonMessage()
+    if (order.giftType === 2) await load()
+  }
+
+  return { tabName, list, failed, giftItem, giftsNum, load, changeList, changeGiftsId, send }
+}
