@@ -1,10 +1,10 @@
 import { afterAll, describe, expect, it, vi } from 'vitest'
+import { existsSync } from 'node:fs'
 import { game } from '../../protocol/endpoints/game'
 import { myCommon } from '../../protocol/endpoints/myCommon'
-import { existsSync } from 'node:fs'
-import { fileFolders } from '../system/files'
 import { Player, server, sitDown } from '../games/dravel/table'
 import * as socket from '../socket'
+import { fileFolders } from '../system/files'
 import { draftFromFile } from './drafts'
 import { official } from './editions'
 import { fabledRoles, roles, trialRoles } from './roles'
@@ -48,11 +48,11 @@ describe('the book of roles', () => {
   })
 })
 
+const names = async (player: Player, list: 'get_customer_edition_list' | 'get_creativity_edition_list' | 'get_follow_edition_list') =>
+  (await player.read(myCommon[list] as typeof myCommon.get_customer_edition_list, pages)).rows.map(({ name }) => name)
+
 describe('editions that players make', () => {
   const script = { name: '我的小镇', roles: ['厨师', '共情者', '士兵', '镇长', '送葬者', '男爵', '小恶魔', 9, 7, 8] }
-  const names = async (player: Player, list: 'get_customer_edition_list' | 'get_creativity_edition_list' | 'get_follow_edition_list') =>
-    (await player.read(myCommon[list] as typeof myCommon.get_customer_edition_list, pages)).rows.map(({ name }) => name)
-
   it('come from a file, are everybody’s to read and follow, and the author’s alone to change', async () => {
     const [author, fan] = [new Player({ gId: 0 }), new Player({ gId: 0 })]
     const tell = vi.spyOn(socket, 'tell')

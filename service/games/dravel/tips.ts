@@ -33,7 +33,7 @@ export const firstAdvice = (role: number) => `你是${nameOf(role)}。${advice[r
 export const tips = (state: Dravel) =>
   seatsOf(state).map((seat) => {
     const { shown } = state.players[seat]!
-    const said = [nightTurns[shown]?.ask, learns(state, seat), `你的能力：${roleOf(shown)?.brief}`]
+    const said = [nightTurns[shown]?.ask, learns(state, seat), `请记住你的能力：${roleOf(shown)?.brief}`]
     return { name: nameOf(shown), operation: said.filter((text) => text !== undefined), suggestion: advice[shown] ?? [] }
   })
 

@@ -17,6 +17,8 @@ export function seatsChosen(text: string): number[] {
 }
 
 export const isQuestion = (text: string) => /[?？]|请|谁|哪|选/.test(text)
+/** Something that the storyteller lets a player know: about seats, or a number, or whether there is somebody. */
+export const isNews = (text: string) => !isQuestion(text) && /\d|号|有/.test(text)
 export const isAccusing = (text: string) => !text.includes('没有') && /怀疑|可疑|坏人|恶魔|爪牙|邪恶|说谎|不对劲|投毒者|男爵|间谍|红唇女郎/.test(text)
 
 /** The conversation of two. */

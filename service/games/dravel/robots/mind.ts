@@ -2,7 +2,7 @@ import type { Memory } from '../../talk'
 import { dice } from '../dice'
 import { livingNeighbour } from '../insight'
 import { called, type Dravel, isBad, living, STORYTELLER } from '../state'
-import { isAccusing, isQuestion, seatsNamed } from './listening'
+import { isAccusing, isNews, seatsNamed } from './listening'
 
 /** What a robot thinks of the others: from 0, a friend, to 1, certainly evil. */
 export type Suspicions = Map<number, number>
@@ -29,7 +29,7 @@ export function suspicions(state: Dravel, seat: number, { whispers, lines }: Mem
     if (isBad(state.players[other]!)) add(other, 0.015 * state.round)
   }
   for (const { from, text } of whispers) {
-    if (from !== STORYTELLER || isQuestion(text)) continue
+    if (from !== STORYTELLER || !isNews(text)) continue
     const [seats, weight] = clue(state, seat, text)
     for (const other of seats) add(other, weight)
   }

@@ -59,7 +59,7 @@ function remark(state: Dravel, seat: number, { random }: Moment, memory: Memory)
   }
   const news = claim(state, seat, memory)
   const isNew = !said.some(({ content }) => content === news)
-  return say(isNew && dice(state, seat, state.round, 5)() < 0.6 ? news : chat(random))
+  return say(isNew && dice(state, seat, state.round, 5)() < 0.6 ? news : chat(random, !isAlive(state.players[seat]!)))
 }
 
 const byDay: Turn = (state, seat, moment, memory) =>

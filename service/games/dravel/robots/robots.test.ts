@@ -1,0 +1,76 @@
+import { describe, expect, it } from 'vitest'
+import { dravel } from '..'
+import type { Moment } from '../../game'
+import { ASSISTANT, EVIL_SIDE, type Memory, type Whisper } from '../../talk'
+import { type Dravel, STORYTELLER } from '../state'
+import { robot } from '.'
+import { seatsChosen, seatsNamed } from './listening'
+import { suspicions } from './mind'
+
+const moment: Moment = { now: 100_000, after: (seconds) => 100_000 + seconds * 1000, random: Math.random, options: {} }
+/** Seats 4 and 5 are evil. */
+const roles = [15, 17, 13, 14, 3, 1]
+function story(status: number, round: number): Dravel {
+  const begun = dravel.start({ seats: [...roles.keys(), STORYTELLER] }, { ...moment, now: 0 })
+  return { ...begun, status, round, players: Object.fromEntries(roles.map((role, seat) => [seat, { role, shown: role, hasVote: true }])) }
+}
+const heard = (...whispers: [from: number, to: number, text: string][]): Memory => ({
+  whispers: whispers.map(([from, to, text], at): Whisper => ({ from, to, text, at: at + 1 })),
+  lines: [],
+})
+
+it.each([
+  ['3号', [2]],
+  ['就选三号和十一号吧', [2, 10]],
+  ['12号，12号！', [11]],
+  ['3 5', [2, 4]],
+  ['晚安', []],
+])('reads %s as seats %o', (text, seats) => {
+  expect(seatsChosen(text)).toEqual(seats)
+})
+
+const answer = (seat: number, ...talk: [number, number, string][]) => robot(story(14000, 3), seat, moment, heard(...talk))?.given
+const ask = (seat: number): [number, number, string] => [STORYTELLER, seat, '今晚选谁？']
+
+describe('at night', () => {
+  it.each([
+    ['the demon one good player', 5, 1, [0, 1, 2, 3]],
+    ['the poisoner one good player', 4, 1, [0, 1, 2, 3]],
+    ['the seer two others', 0, 2, [1, 2, 3, 4, 5]],
+    ['the monk one other', 1, 1, [0, 2, 3, 4, 5]],
+  ])('chooses as %s', (_who, seat, count, among) => {
+    for (let time = 0; time < 20; time++) {
+      const { to, text } = answer(seat, ask(seat))!
+      const chosen = seatsNamed(text!)
+      expect([to, chosen.length]).toEqual([String(STORYTELLER), count])
+      expect(among).toEqual(expect.arrayContaining(chosen))
+    }
+  })
+
+  it('answers once, does as fellow evil ones wish, and has a word for whoever asks in vain', () => {
+    const wish: [number, number, string] = [4, EVIL_SIDE, '杀2号']
+    expect(seatsNamed(answer(5, ask(5), wish)!.text!)).toEqual([1])
+    expect(answer(1, ask(1), [1, STORYTELLER, '3号'], [STORYTELLER, 1, '好的？'])).toBeUndefined()
+    expect(answer(2, ask(2))!.text).toBeTruthy()
+    expect(answer(2, [STORYTELLER, 2, '有1对邪恶玩家坐在一起'])).toBeUndefined()
+  })
+})
+
+it('believes the storyteller, and knows its own', () => {
+  const state = story(7000, 2)
+  const about = (seat: number, other: number, ...talk: [number, number, string][]) => suspicions(state, seat, heard(...talk)).get(other)!
+  const plain = about(0, 3)
+  expect(about(0, 3, [STORYTELLER, 0, '4号和5号当中有恶魔'])).toBeGreaterThan(plain)
+  expect(about(0, 3, [STORYTELLER, 0, '4号和5号当中没有恶魔'])).toBeLessThan(plain)
+  expect(about(0, 3, [2, 0, '4号是恶魔'])).toBe(plain)
+  expect(about(5, 4)).toBe(0)
+})
+
+const asks = (text: string, ...more: [number, number, string][]) => robot(story(7000, 2), ASSISTANT, moment, heard([1, ASSISTANT, text], ...more))?.given
+
+it('the assistant answers each once, about the rules and the asker’s own card', () => {
+  expect(asks('我的能力是什么')).toMatchObject({ to: '1', text: expect.stringContaining('僧侣') })
+  expect(asks('圣徒会怎样')!.text).toContain('被处决')
+  expect(asks('怎么投票')!.text).toContain('一半')
+  expect(asks('怎么投票', [ASSISTANT, 1, '……'])).toBeUndefined()
+})
