@@ -27,13 +27,21 @@ const advice: Record<number, string[]> = {
   22: ['活到最后三人，劝大家不要处决', '别太早公开身份'],
 }
 
+/** What changes from night to night; the rest is known from the first one on. */
+const news: Record<number, string[]> = {
+  14: ['你的存活邻座里有0名邪恶玩家', '你的存活邻座里有1名邪恶玩家', '你的存活邻座里有2名邪恶玩家'],
+  15: ['你选的两人当中有恶魔', '你选的两人当中没有恶魔'],
+  16: ['今天被处决的玩家是'],
+  18: ['你查验的玩家是'],
+}
+
 export const firstAdvice = (role: number) => `你是${nameOf(role)}。${advice[role]?.[0] ?? ''}。有什么不明白的，可以随时问我。`
 
 /** Phrases for each role in the story: what to ask or to tell tonight, and what to advise. */
 export const tips = (state: Dravel) =>
   seatsOf(state).map((seat) => {
     const { shown } = state.players[seat]!
-    const said = [nightTurns[shown]?.ask, learns(state, seat), `请记住你的能力：${roleOf(shown)?.brief}`]
+    const said = [nightTurns[shown]?.ask, ...(news[shown] ?? [learns(state, seat)]), `请记住你的能力：${roleOf(shown)?.brief}`]
     return { name: nameOf(shown), operation: said.filter((text) => text !== undefined), suggestion: advice[shown] ?? [] }
   })
 
