@@ -1,112 +1,116 @@
-import { fileURLToPath } from 'node:url'
-import type { JSHandle } from 'playwright-core'
-import { build, type Rollup } from 'vite'
 import { afterAll, beforeAll, expect, it } from 'vitest'
-import { closeBrowser, newPhone, Service, signIn } from './play'
-
-/** What this journey uses of the voice store. */
-interface Voice {
-  isChannelSwitching: boolean
-  allVolume: Record<string, number>
-  setMicroPhone(code: number): void
-}
-
-const path = (name: string) => fileURLToPath(new URL(name, import.meta.url))
-
-async function buildVoices() {
-  const [{ output }] = (await build({
-    configFile: false,
-    root: path('../app'),
-    logLevel: 'warn',
-    resolve: { alias: { '@': path('../app') } },
-    define: { 'process.env.NODE_ENV': '"production"' },
-    build: { write: false, lib: { entry: path('voices.mjs'), formats: ['es'] }, rolldownOptions: { output: { codeSplitting: false } } },
-  })) as [Rollup.RollupOutput]
-  return output[0].code
-}
+import { closeBrowser, newPhone, type Phone, Service, signIn } from './play'
 
 let service: Service
-let voices: string
-beforeAll(async () => {
-  ;[service, voices] = await Promise.all([Service.open({ ROBOTS: '0' }), buildVoices()])
+beforeAll(async () => void (service = await Service.open({ ROBOTS: '1' })))
+afterAll(async () => {
+  await closeBrowser()
+  await service.close()
 })
-afterAll(() => Promise.all([service.close(), closeBrowser()]))
 
 /** Keeps what the page gets from the microphone, to see whether it still records, and its lines to the service, to cut them. */
 const watch = `
   globalThis.tracks = []
-  globalThis.lines = []
-  globalThis.WebSocket = class extends WebSocket { constructor(address) { super(address); lines.push(this) } }
   const devices = navigator.mediaDevices, ask = devices.getUserMedia.bind(devices)
   devices.getUserMedia = async (wish) => { const stream = await ask(wish); tracks.push(...stream.getTracks()); return stream }
+  globalThis.lines = []
+  globalThis.WebSocket = class extends WebSocket { constructor(address) { super(address); lines.push(this) } }
 `
+const isRecording = ({ page }: Phone) => page.evaluate<boolean>('tracks.some(({ readyState }) => readyState === "live")')
+const cutLines = ({ page }: Phone) => page.evaluate('lines.splice(0).forEach((line) => line.close())')
 
-async function newPlayer() {
+async function player(nickName: string) {
   const phone = await newPhone(service)
-  const { page } = phone
-  await page.addInitScript(watch)
-  await signIn(service, phone)
-  const ask = async (operation: string, params: Record<string, string | number>) =>
-    (await (await page.request.get(operation, { params })).json()) as { zroom: { gId: number; zId: number } }
-  const id = await page.evaluate<number>('JSON.parse(localStorage.userInfo).userBase.korvaneId')
-  await page.evaluate(`import(URL.createObjectURL(new Blob([${JSON.stringify(voices)}], { type: 'text/javascript' }))).then((found) => (globalThis.voices = found))`)
-  let voice: JSHandle<Voice>
+  await phone.page.addInitScript(watch)
+  await signIn(service, phone, { nickName })
+  return phone
+}
 
-  return {
-    id,
-    createRoom: async () => (await ask('/z/zroomaction', { actionType: 'createdravel', gameType: 1, source: 1 })).zroom,
-    do: (actionType: string, gId: number, more = {}) => ask('/g/submitaction', { actionType, gId, source: 1, ...more }),
-
-    async enter(roomId: number) {
-      voice = (await page.evaluateHandle(`voices.enter(${roomId})`)) as JSHandle<Voice>
-      await expect.poll(() => voice.evaluate(({ isChannelSwitching }) => isChannelSwitching)).toBe(false)
-    },
-    leave: () => page.evaluate('voices.leave()'),
-    cutLines: () => page.evaluate('lines.splice(0).forEach((line) => line.close())'),
-    setMicrophone: (code: 0 | 1) => voice.evaluate((held, wanted) => held.setMicroPhone(wanted), code),
-    isRecording: () => page.evaluate<boolean>('tracks.some(({ readyState }) => readyState === "live")'),
-    hears: (other: { id: number }) => voice.evaluate(({ allVolume }, of) => Boolean(allVolume[of]), other.id),
+const tap = ({ page }: Phone, name: string) => page.getByRole('button', { name, exact: true }).tap()
+/** Opens the microphone. On the way into a channel it stays closed, so this asks again. */
+const speak = (phone: Phone) =>
+  expect
+    .poll(async () => {
+      const isOpen = await phone.page.getByRole('button', { name: '发言中...' }).count()
+      if (!isOpen) await tap(phone, '点击发言')
+      return isOpen
+    }, { timeout: 10_000, interval: 300 })
+    .toBe(1)
+const speaking = ({ page }: Phone, nickName: string) => page.getByRole('button', { name: new RegExp(`，${nickName}，.*正在说话`) })
+const hears = (phone: Phone, nickName: string) => speaking(phone, nickName).waitFor()
+/** Long enough for a voice to give itself away. */
+async function hearsNot(phone: Phone, nickName: string) {
+  await expect.poll(() => speaking(phone, nickName).count(), { timeout: 5000 }).toBe(0)
+  for (let look = 0; look < 10; look++) {
+    await phone.page.waitForTimeout(200)
+    expect(await speaking(phone, nickName).count()).toBe(0)
   }
 }
 
-const soon = { timeout: 15_000, interval: 250 }
-/** Long enough for a voice that should not be heard to give itself away. */
-const aWhile = () => new Promise((done) => setTimeout(done, 2500))
+/** What the storyteller decides, without the sheets for it. */
+async function tell({ page }: Phone, operation: string, more: Record<string, string | number> = {}) {
+  const { searchParams } = new URL(page.url())
+  const params = { gId: searchParams.get('gId')!, zId: searchParams.get('zId')!, ...more }
+  return (await (await page.request.get(operation, { params })).json()) as { roleConfig: number[] }
+}
+const DRUNK = 6
+async function deal(teller: Phone, players: number) {
+  const { roleConfig } = await tell(teller, '/g/dravelrolerandom', { nums: players })
+  if (roleConfig.includes(DRUNK)) return deal(teller, players)
+  await tell(teller, '/z/Changedravelrealroomrole', { roleConfig: JSON.stringify(roleConfig), drunkardShowRoleId: -1 })
+}
 
-it('players hear who may speak, in their room alone, and through a restart of the service', async () => {
-  const [ann, bob, cat, dan] = await Promise.all([newPlayer(), newPlayer(), newPlayer(), newPlayer()])
-  const { gId, zId } = await ann.createRoom()
-  await bob.do('draveljoin', gId)
-  await cat.do('spectate', gId)
-  const elsewhere = await dan.createRoom()
-  await Promise.all([...[ann, bob, cat].map((player) => player.enter(zId)), dan.enter(elsewhere.zId)])
-  expect(await ann.isRecording()).toBe(false)
+it('players talk at the table and in private rooms, through a cut line and a restart, and stop when they leave', async () => {
+  const [ann, bob, cat] = await Promise.all([player('安安'), player('波波'), player('可可')])
+  await tap(ann, '创建房间')
+  await ann.page.getByRole('radio', { name: /真人说书/ }).tap()
+  await tap(ann, '确定')
+  await ann.page.waitForURL('**/pages/game/**')
+  const number = new URL(ann.page.url()).searchParams.get('zId')
+  const enter = async ({ page }: Phone) => {
+    await page.goto(`/?roomId=${number}&t=${Date.now()}`)
+    await page.waitForURL('**/pages/game/**')
+  }
+  await Promise.all([bob, cat].map(enter))
 
-  // Everybody opens their microphone. Cat only watches: the others don't take her voice.
-  await Promise.all([ann, bob, cat, dan].map((player) => player.setMicrophone(1)))
-  for (const [listener, speaker] of [[bob, ann], [cat, ann], [ann, bob]] as const) await expect.poll(() => listener.hears(speaker), soon).toBe(true)
-  await aWhile()
-  expect([await ann.hears(cat), await bob.hears(cat), await ann.hears(dan), await dan.hears(ann)]).toEqual([false, false, false, false])
+  expect(await isRecording(bob)).toBe(false)
+  await speak(bob)
+  await Promise.all([hears(bob, '波波'), hears(ann, '波波'), hears(cat, '波波')])
+  await tap(bob, '发言中...')
+  await hearsNot(cat, '波波')
+  expect(await isRecording(bob)).toBe(false)
 
-  // Cat takes a seat and is heard, also by Bob, who hears of it only when his line is back.
-  await bob.cutLines()
-  await cat.do('spectatesit', gId, { seqId: 5 })
-  await expect.poll(() => bob.hears(cat), soon).toBe(true)
+  await speak(cat)
+  await hears(ann, '可可')
+  await tap(cat, '返回')
+  await cat.page.waitForURL('**/tabbar/**')
+  expect(await isRecording(cat)).toBe(false)
+  await enter(cat)
 
-  // Closed is silent, and off for the system as well.
-  await ann.setMicrophone(0)
-  await expect.poll(() => bob.hears(ann), soon).toBe(false)
-  expect(await ann.isRecording()).toBe(false)
-
+  await cutLines(cat)
   await service.kill()
   await service.start()
-  await ann.setMicrophone(1)
-  await expect.poll(() => bob.hears(ann), { ...soon, timeout: 30_000 }).toBe(true)
+  await speak(bob)
+  await hears(cat, '波波')
 
-  // Who is put out of the room neither hears nor is heard; who leaves takes the microphone along.
-  await ann.do('kickout', gId, { yUId: bob.id })
-  await expect.poll(() => bob.hears(ann), soon).toBe(false)
-  await expect.poll(() => ann.hears(bob), soon).toBe(false)
-  await cat.leave()
-  expect(await cat.isRecording()).toBe(false)
-})
+  // By day, whoever goes into a private room leaves the table.
+  for (const guest of [bob, cat]) await tap(guest, '准备')
+  const ready = ann.page.getByRole('button', { name: /已准备/ })
+  for (const name of [/波波/, /可可/]) await ready.and(ann.page.getByRole('button', { name })).waitFor()
+  const players = await ready.count()
+  await tap(ann, '开始游戏')
+  await ann.page.getByText('等待说书人配剧本').waitFor()
+  await deal(ann, players)
+  await ann.page.getByText('天黑了，请行动').waitFor()
+  await tell(ann, '/g/Dravelstatusswitch')
+  await tap(cat, '酒馆，0人')
+  await bob.page.getByRole('button', { name: '酒馆，1人' }).waitFor()
+  await speak(bob)
+  await hears(ann, '波波')
+  await hearsNot(cat, '波波')
+  await tap(bob, '酒馆，1人')
+  await bob.page.getByRole('button', { name: '酒馆，2人' }).waitFor()
+  await speak(bob)
+  await hears(cat, '波波')
+  await hearsNot(ann, '波波')
+}, 180_000)
