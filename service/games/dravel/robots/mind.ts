@@ -7,12 +7,14 @@ import { isAccusing, isNews, seatsNamed } from './listening'
 /** What a robot thinks of the others: from 0, a friend, to 1, certainly evil. */
 export type Suspicions = Map<number, number>
 
-/** What the storyteller's words mean for the seats that they are about. */
-function clue(state: Dravel, seat: number, text: string): [seats: number[], weight: number] {
+/** What the storyteller's words mean for the seats that they are about: those named, or those that were asked about. */
+function clue(state: Dravel, seat: number, text: string, asked: number[]): [seats: number[], weight: number] {
   const neighbours = /邻座\D*(\d)/.exec(text)
   if (neighbours) return [[livingNeighbour(state, seat, 1), livingNeighbour(state, seat, -1)], Number(neighbours[1]) * 0.25 - 0.2]
-  if (text.includes('没有')) return [seatsNamed(text), -0.3]
-  return [seatsNamed(text), isAccusing(text) ? 0.35 : -0.15]
+  const named = seatsNamed(text)
+  const seats = named.length ? named : asked
+  if (text.includes('没有')) return [seats, -0.3]
+  return [seats, isAccusing(text) || text.startsWith('有') ? 0.35 : -0.15]
 }
 
 const FIRST_IMPRESSION = 0.4
@@ -28,9 +30,11 @@ export function suspicions(state: Dravel, seat: number, { whispers, lines }: Mem
     // Who has to lie every day gives himself away in the end.
     if (isBad(state.players[other]!)) add(other, 0.015 * state.round)
   }
-  for (const { from, text } of whispers) {
+  let asked: number[] = []
+  for (const { from, to, text } of whispers) {
+    if (from === seat && to === STORYTELLER) asked = seatsNamed(text)
     if (from !== STORYTELLER || !isNews(text)) continue
-    const [seats, weight] = clue(state, seat, text)
+    const [seats, weight] = clue(state, seat, text, asked)
     for (const other of seats) add(other, weight)
   }
   // Whoever several people speak against in public looks worse to everybody.

@@ -62,6 +62,9 @@ it('believes the storyteller, and knows its own', () => {
   const plain = about(0, 3)
   expect(about(0, 3, [STORYTELLER, 0, '4号和5号当中有恶魔'])).toBeGreaterThan(plain)
   expect(about(0, 3, [STORYTELLER, 0, '4号和5号当中没有恶魔'])).toBeLessThan(plain)
+  const asked: [number, number, string] = [0, STORYTELLER, '查4号和5号']
+  expect(about(0, 3, asked, [STORYTELLER, 0, '有'])).toBeGreaterThan(plain)
+  expect(about(0, 3, asked, [STORYTELLER, 0, '没有'])).toBeLessThan(plain)
   expect(about(0, 3, [2, 0, '4号是恶魔'])).toBe(plain)
   expect(about(5, 4)).toBe(0)
 })
