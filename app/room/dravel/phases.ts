@@ -31,7 +31,7 @@ interface Phase {
   tip: string | ((nomination: Nominated) => string)
   /** What the reader can do now. Who has no line of their own reads the player's. */
   hints: { player: string } & Partial<Record<Audience, string>>
-  /** Day or night begins; without it the time stays as it is. */
+  /** Day or night; without it the time stays as it is. A phone that slept through the morning still finds the day. */
   time?: Daytime
   /** What is heard as it begins: sounds of the room, one after the other. */
   cues?: (nomination: Nominated) => (string | number)[]
@@ -77,24 +77,29 @@ export const phases: Record<number, Phase> = {
       storyteller: '可以代玩家提名；没人提名就进入处决',
       spectator: '等待玩家发起提名',
     },
+    time: 'day',
   },
   [phase.accusing]: {
     tip: ({ launchSeqId }) => `${seatNumber(launchSeqId)}号发言中`,
     hints: { player: '先听提名人说明理由', speaker: '说说你为什么提名，说完点麦克风结束' },
     cues: ({ launchSeqId, passiveSeqId }) => [seatNumber(launchSeqId), 'timing', seatNumber(passiveSeqId)],
+    time: 'day',
   },
   [phase.defending]: {
     tip: ({ passiveSeqId }) => `请${seatNumber(passiveSeqId)}号自辩`,
     hints: { player: '听完自辩就投票', speaker: '为自己辩护，说完点麦克风结束' },
     cues: ({ passiveSeqId }) => [seatNumber(passiveSeqId), 'zibian'],
+    time: 'day',
   },
   [phase.voting]: {
     tip: '请进行投票',
     hints: { player: '同意处决就投票，不同意就弃票', storyteller: '等待玩家投票', spectator: '等待玩家投票' },
+    time: 'day',
   },
   [phase.executing]: {
     tip: '处决阶段',
     hints: { player: '等说书人宣布今天的结果', storyteller: '点玩家头像设“被处决”，再进入黑夜' },
+    time: 'day',
   },
   [phase.night]: {
     tip: '天黑了，请行动',
