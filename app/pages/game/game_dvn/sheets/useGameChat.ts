@@ -103,7 +103,7 @@ export function useGameChat() {
     if (!partner || !text.trim() || sending) return
     sending = true
     try {
-      await new Promise((next) => setTimeout(next, accepted + SECOND - Date.now()))
+      await new Promise((next) => setTimeout(next, Math.max(0, accepted + SECOND - Date.now())))
       const reply = await API.chat.sendGameChatMessage({ ...talkWith(partner), text }).catch(() => undefined)
       if (reply?.code !== code.ok) return toast(reply?.message || '发送失败')
       accepted = Date.now()
