@@ -1,6 +1,6 @@
 import { AFTERWARDS } from '../../../protocol/status'
 import type { Ending, Outcome } from '../game'
-import { type Dravel, isAlive, isBad, nameOf, seatsOf, STORYTELLER } from './state'
+import { type Dravel, isAlive, isBad, nameOf, roundTitle, seatsOf, STORYTELLER } from './state'
 
 /** How a story ends. */
 
@@ -29,8 +29,12 @@ const card = ({ players }: Dravel, seat: number) => {
   return `${String(seat + 1).padStart(2, '0')}号${nameOf(role)}${shown === role ? '' : `（以为自己是${nameOf(shown)}）`}`
 }
 
+/** Each round stands under its own title, so its lines don't repeat it. */
 const storyOf = ({ story }: Dravel): Outcome['story'] =>
-  [...new Set(story.map(({ round }) => round))].map((round) => ({ round, lines: story.flatMap((line) => (line.round === round ? line.text : [])) }))
+  [...new Set(story.map(({ round }) => round))].map((round) => ({
+    round,
+    lines: story.flatMap((line) => (line.round === round ? line.text.replace(`${roundTitle(round)}：`, '') : [])),
+  }))
 
 export function outcome(state: Dravel): Outcome {
   const { result = NOBODY_WON, players, round } = state
