@@ -1,4 +1,5 @@
 import * as API from '@/api'
+import { keepInvitation } from '@/components/notices/invitation'
 import { pickUpOrders } from '@/components/money/orders'
 import { shell } from '@/platform/app'
 import { device } from '@/platform/device'
@@ -31,6 +32,7 @@ async function fetchResources() {
 
 /** Everything about the start that the first page does not wait for. */
 export async function later() {
+  keepInvitation(performance.getEntriesByType('navigation')[0]?.name ?? location.href)
   launch()
   addEventListener('vite:preloadError', offerNewPages)
   void keepApp()

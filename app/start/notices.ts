@@ -18,8 +18,8 @@ const greetings = { 2: 'initialTopUp', 3: 'groupoid', 6: 'gloryBattlePass', 7: '
 
 function greet(notices: LoginNotice[]) {
   const [first] = notices
-  if (first?.notice_type === 8) useModalManager().showModal('signInReward', first.notice_data)
-  else if (first && greetings[first.notice_type]) useModalManager().showModal(greetings[first.notice_type], notices)
+  if (first?.notice_type === 8) useModalManager().greet('signInReward', first.notice_data)
+  else if (first && greetings[first.notice_type]) useModalManager().greet(greetings[first.notice_type], notices)
 }
 
 async function addToTalk({ sender_id, receiver_id, data }: SocketEvents['event_talk']) {

@@ -26,7 +26,7 @@ export const useActivity = defineStore('activity', {
       this.json_upload_percent = percent
     },
     push_activity_bonus_notice(notice: ActivityBonusNotice) {
-      this.activity_bonus_notice.push(notice)
+      if (!this.activity_bonus_notice.some(({ id }) => id === notice.id)) this.activity_bonus_notice.push(notice)
     },
     remove_activity_bonus_notice(id: ActivityBonusNotice['id']) {
       const at = this.activity_bonus_notice.findIndex((notice) => notice.id === id)

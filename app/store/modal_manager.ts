@@ -52,10 +52,7 @@ const ownConditions: Partial<Record<ModalName, () => boolean>> = {
     const id = waitMedalArr[0]?.id
     return !medalLock && Boolean(id) && !overMedalArr.includes(String(id))
   },
-  winningPrizes() {
-    const { prizesLock, winningPrizesList } = useUser()
-    return !prizesLock && Boolean(winningPrizesList[0]?.id)
-  },
+  winningPrizes: () => useUser().winningPrizesList.length > 0,
   registrationSuccess: () => useGame().isSuccessful,
   prizeMoneyCompetition: () => useGame().prizeMoneyShow,
 }
@@ -65,6 +62,8 @@ export const useModalManager = defineStore('modal_manager', {
   state: () => ({
     raised: {} as Partial<Record<ModalName, boolean>>,
     data: { levelUpgrade: [] } as Partial<ModalData>,
+    /** The day on which each greeting of the service came up last. */
+    greeted: {} as Partial<Record<ModalName, string>>,
   }),
 
   getters: {
@@ -79,6 +78,13 @@ export const useModalManager = defineStore('modal_manager', {
     showModal<Name extends ModalName>(name: Name, data?: ModalData[Name]) {
       this.data = { ...this.data, [name]: data }
       this.raised[name] = true
+    },
+    /** The service greets whenever the line comes back; the player sees each greeting once a day, or again after a restart. */
+    greet<Name extends ModalName>(name: Name, data: ModalData[Name]) {
+      const today = new Date().toDateString()
+      if (this.greeted[name] === today) return
+      this.greeted[name] = today
+      this.showModal(name, data)
     },
     closeModal(name: ModalName) {
       this.raised[name] = false

@@ -11,22 +11,18 @@ let ticking: ReturnType<typeof setInterval> | undefined
 export const useUser = defineStore('user', {
   state: () => ({
     winningPrizesList: [] as QueuedPrize[],
-    /** The first prize is on screen and not yet claimed. */
-    prizesLock: false,
     PushNoticeConetnt: undefined as PushNotice | undefined,
     /** Seconds until another code may be asked for. */
     countDownTime: 0,
   }),
 
   actions: {
+    /** The service names a prize again at every start until it is claimed. */
     pushWinningPrizesList(prize: QueuedPrize) {
-      this.winningPrizesList.push(prize)
+      if (prize.id && !this.winningPrizesList.some(({ id }) => id === prize.id)) this.winningPrizesList.push(prize)
     },
     shiftWinningPrizesList() {
       this.winningPrizesList.shift()
-    },
-    setPrizesLock(locked: boolean) {
-      this.prizesLock = locked
     },
     setPushNoticeConetnt(notice?: PushNotice) {
       this.PushNoticeConetnt = notice

@@ -1,0 +1,30 @@
+import { toast } from '@/components/kit/toast'
+import { clipboard } from '@/platform/clipboard'
+import { messengers, share, type Shared } from '@/platform/share'
+import { storage } from '@/platform/storage'
+import { useMyPublic } from '@/store/my_public'
+
+/** The link that invites somebody into the app. It carries the player's own code, which is their public number. */
+export const invitationLink = () => `${location.origin}/?${new URLSearchParams({ invite: String(useMyPublic().userInfo.userBase.korvaneId ?? '') })}`
+
+const KEY = 'inviteCode'
+/** Whoever came by such a link finds the code where it is asked for. */
+export function keepInvitation(opened: string) {
+  const code = new URL(opened).searchParams.get('invite')
+  if (code) storage.set(KEY, code)
+}
+export const keptInvitation = () => storage.get<string>(KEY) ?? ''
+
+/** Passes something on by the best way that this phone has. Answers whether it is on its way. */
+export async function passOn(shared: Shared): Promise<boolean> {
+  const { wechat } = messengers
+  if (wechat) {
+    if (await wechat.isInstalled()) return wechat.send(shared, 'friend')
+    toast('请先安装微信')
+    return false
+  }
+  if (share.available) return share.send(shared)
+  const copied = await clipboard.write(`${shared.text}\n${shared.url}`)
+  toast(copied ? '链接已复制，发给朋友吧' : '复制失败')
+  return copied
+}
