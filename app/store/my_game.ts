@@ -77,7 +77,7 @@ export const useMyGame = defineStore('my_game', {
 
   actions: {
     ...setters<State>()(
-      ...(['progressGame', 'appOpenZoomId', 'realNameStatusShow', 'youngStatus', 'youngStatusShow'] as const),
+      ...(['progressGame', 'appOpenZoomId', 'realNameStatusShow', 'youngStatus', 'youngStatusShow', 'canFillInviteCodeStatus'] as const),
       ...(['gameTip', 'showCountdown', 'showChatInput', 'showGiftsList', 'gameOverData', 'processList'] as const),
       ...(['isSvgaLock', 'isFullSvgaLock', 'overGiftIdList', 'overSvgaGiftIdList', 'overDanMuIdList'] as const),
     ),
