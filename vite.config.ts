@@ -4,12 +4,13 @@ import vue from '@vitejs/plugin-vue'
 import icons from 'unplugin-icons/vite'
 import { defineConfig } from 'vitest/config'
 import { start } from './vite.start.ts'
+import { standalone } from './vite.standalone.ts'
 
 const folder = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 
 export default defineConfig({
   root: folder('./app'),
-  plugins: [vue({ features: { optionsAPI: false } }), tailwindcss(), icons({ compiler: 'vue3', scale: 1 }), start()],
+  plugins: [vue({ features: { optionsAPI: false } }), tailwindcss(), icons({ compiler: 'vue3', scale: 1 }), start(), standalone('hybrid/html/pano')],
   resolve: { alias: { '@': folder('./app') } },
   build: {
     outDir: folder('./dist'),
@@ -32,6 +33,8 @@ export default defineConfig({
           testTimeout: 90_000,
           hookTimeout: 90_000,
           maxWorkers: 4,
+          // After the unit tests: a journey wants the machine for itself.
+          sequence: { groupOrder: 1 },
         },
       },
     ],
