@@ -76,9 +76,9 @@ export function createEngine(): VoiceEngine {
     place?.leave()
     place = undefined
     stopWatching?.()
+    for (const line of others.keys()) part(line)
     microphone.close()
     hearing.forgetVolumes()
-    for (const line of others.keys()) part(line)
   }
 
   return {
