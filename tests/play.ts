@@ -99,7 +99,7 @@ export interface Phone {
 }
 
 /** What greets a player on the home page, and the button that sends it away. */
-const greetings = { 你是否是第一次玩Drovask: /老玩家/, 青少年模式: '知道了' }
+const greetings = { 你是否是第一次玩Drovask: /老玩家/, 青少年模式: '知道了', 签到奖励: '关闭' }
 
 /**
  * A phone with nothing on it: 390 × 844, touch, Chinese. What goes wrong in its pages fails the test.
