@@ -6,8 +6,9 @@ import { myCommon } from '../../../protocol/endpoints/myCommon'
 import { join } from '../../rooms/coming'
 import { finishedGame } from '../../rooms/finished'
 import { beat } from '../../rooms/loop'
+import { rollCall } from '../../rooms/presence'
 import { letRobotsAct } from '../../rooms/robots'
-import { openRoom, type Room, roomOfGame } from '../../rooms/room'
+import { openRoom, personIn, type Room, roomOfGame } from '../../rooms/room'
 import { idleRobot } from '../../world/people'
 import { Player, server } from './table'
 
@@ -107,4 +108,18 @@ it('robots tell each other stories that somebody wins', () => {
     expect(Object.keys(endings)).toHaveLength(players + 1)
     expect(story.length).toBeGreaterThan(2)
   }
+})
+
+it('a story whose storyteller is gone doesn’t hold its players', async () => {
+  const { teller, room } = await alone()
+  const { gId } = room.round
+  await teller.look()
+  vi.setSystemTime(Date.now() + 170_000)
+  rollCall()
+  expect([room.round.gId, personIn(room.round, teller.account.uId)!.offline]).toEqual([gId, true])
+  vi.setSystemTime(Date.now() + 11_000)
+  rollCall()
+  expect(room.round.phase.status).toBe(1000)
+  expect(room.round.record.at(-1)!.content).toContain('说书人离开太久')
+  expect(finishedGame(gId)).toBeUndefined()
 })
