@@ -26,6 +26,10 @@ export const nightTurns: Record<number, NightTurn> = {
   16: {},
   17: { ask: '僧侣，今晚要守护谁？', picks: 1 },
   18: { ask: '守鸦人，你死了。请选择一名玩家查验', picks: 1, dying: true },
+  13341: { ask: '饕餮，今晚想吃谁？', picks: 1 },
+  13369: { ask: '穷奇，今晚要杀死谁？', picks: 1 },
+  13370: { ask: '赶尸人，今晚要叫醒哪名死去的玩家？' },
+  13478: { ask: '说梦人，请选择一名玩家', picks: 1 },
 }
 
 const isFirst = ({ round }: Dravel) => round === 1

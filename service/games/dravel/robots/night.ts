@@ -1,5 +1,4 @@
-import type { Memory } from '../../talk'
-import { EVIL_SIDE } from '../../talk'
+import { EVIL_SIDE, type Memory } from '../../talk'
 import { pick } from '../dice'
 import { nightTurns } from '../night'
 import { called, type Dravel, isAlive, isBad, living, STORYTELLER } from '../state'
@@ -8,7 +7,10 @@ import { mostSuspicious, suspicions } from './mind'
 
 /** How robots answer the storyteller at night. */
 
-const DEMON_ROLE = 1
+const SEER = 15
+/** These look after somebody they trust; all others look into those they don't. */
+const MONK = 17
+const BUTLER = 7
 
 /** Whom the other evil ones would like to see dead. */
 const wished = (state: Dravel, seat: number, { whispers }: Memory) =>
@@ -17,25 +19,19 @@ const wished = (state: Dravel, seat: number, { whispers }: Memory) =>
     .flatMap(({ text }) => seatsNamed(text))
     .findLast((other) => living(state).includes(other) && !isBad(state.players[other]!))
 
-/** The seats that a role would choose tonight, the best ones first. */
+/** The seats that this robot would choose tonight, the best ones first. */
 function choices(state: Dravel, seat: number, memory: Memory, random: () => number): number[] {
+  const self = state.players[seat]!
   const suspects = mostSuspicious(suspicions(state, seat, memory))
-  // Evil goes for good players while there are any: the demon for those whom nobody suspects.
-  const victims = suspects.filter((other) => !isBad(state.players[other]!))
-  switch (state.players[seat]!.shown) {
-    case DEMON_ROLE:
-      return [wished(state, seat, memory) ?? pick(victims.slice(-3), random) ?? suspects[0]!]
-    case 3:
-      return [pick(victims, random) ?? suspects[0]!]
-    case 15: {
-      const known = between(memory, seat, STORYTELLER).flatMap(({ from, text }) => (from === seat ? seatsNamed(text) : []))
-      return [...suspects.filter((other) => !known.includes(other)), ...suspects]
-    }
-    case 18:
-      return suspects
-    default:
-      return suspects.toReversed()
+  if (isBad(self)) {
+    // Evil goes for good players while there are any, and for those whom nobody suspects.
+    const victims = suspects.filter((other) => !isBad(state.players[other]!))
+    return [wished(state, seat, memory) ?? pick(victims.slice(-3), random) ?? suspects[0]!]
   }
+  if (self.shown === MONK || self.shown === BUTLER) return suspects.toReversed()
+  if (self.shown !== SEER) return suspects
+  const known = between(memory, seat, STORYTELLER).flatMap(({ from, text }) => (from === seat ? seatsNamed(text) : []))
+  return [...new Set([...suspects.filter((other) => !known.includes(other)), ...suspects])]
 }
 
 const answers = ['就{}吧', '我选{}', '{}', '今晚选{}', '想了想，{}']
