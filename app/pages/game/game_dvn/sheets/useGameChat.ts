@@ -67,7 +67,6 @@ export function useGameChat() {
     await Promise.all([loadPartners(), loadTalk()])
     await markRead()
   }
-  watch(() => room.isStart && dvn.onceGameChat, (news) => news && refresh(), { immediate: true })
 
   async function loadTips() {
     const { gameId: gId } = room
@@ -78,12 +77,13 @@ export function useGameChat() {
   watch(
     () => [room.isStart && room.gameId, connected.value],
     ([runs]) => {
-      if (runs) return dvn.setOnceGameChat(true)
+      if (runs) return void refresh()
       partners.value = []
       select(undefined)
     },
     { immediate: true },
   )
+  watch(() => room.isStart && dvn.onceGameChat, (news) => news && refresh())
   /** Each night there is something else to tell. */
   watch(() => room.isStart && dvn.isStoryteller && !isQuick.value && room.currentRound, (round) => round !== false && loadTips(), { immediate: true })
 
