@@ -17,18 +17,17 @@ type Turn = (state: Dravel, seat: number, moment: Moment, memory: Memory) => Mov
 const say = (text: string): Move => ({ name: 'say', given: { text } })
 const write = (to: number, text: string): Move => ({ name: 'write', given: { to: String(to), text } })
 
-/** Evil ones talk among themselves at night, but not without end. */
+/** Evil ones talk among themselves, but not without end. Who is spoken to answers soon. */
 function conspire(state: Dravel, seat: number, { random }: Moment, memory: Memory): Move | undefined {
   const said = sinceThen(state, memory.whispers).filter(({ to }) => to === EVIL_SIDE)
-  if (!isBad(state.players[seat]!) || said.some(({ from }) => from === seat)) return undefined
+  if (!isBad(state.players[seat]!) || said.some(({ from }) => from === seat) || random() > (said.length ? 0.5 : 0.1)) return undefined
   const [target] = mostSuspicious(suspicions(state, seat, memory)).toReversed().filter((other) => !isBad(state.players[other]!))
   return target === undefined ? undefined : write(EVIL_SIDE, said.length ? nod(random) : `今晚盯住${called(target)}，怎么样？`)
 }
 
 const atNight: Turn = (state, seat, moment, memory) => {
   const answer = nightAnswer(state, seat, memory, moment.random)
-  if (answer) return write(STORYTELLER, answer)
-  return moment.random() < 0.1 ? conspire(state, seat, moment, memory) : undefined
+  return answer ? write(STORYTELLER, answer) : conspire(state, seat, moment, memory)
 }
 
 /** Answers whoever wrote to this robot. */
@@ -63,7 +62,7 @@ function remark(state: Dravel, seat: number, { random }: Moment, memory: Memory)
 }
 
 const byDay: Turn = (state, seat, moment, memory) =>
-  reply(state, seat, moment, memory) ?? (hasLasted(state, 4, moment) && moment.random() < 0.08 ? remark(state, seat, moment, memory) : undefined)
+  reply(state, seat, moment, memory) ?? conspire(state, seat, moment, memory) ?? (hasLasted(state, 4, moment) && moment.random() < 0.08 ? remark(state, seat, moment, memory) : undefined)
 
 const MOST_NOMINATIONS = 3
 const SURE_ENOUGH = 0.5
