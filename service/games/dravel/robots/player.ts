@@ -3,7 +3,7 @@ import { EVIL_SIDE, type Memory } from '../../talk'
 import { dice } from '../dice'
 import { speaker } from '../moves'
 import { ACCUSING, DAY, DEFENDING, NIGHT, NOMINATING, VOTING } from '../phases'
-import { called, type Dravel, isAlive, isBad, STORYTELLER } from '../state'
+import { called, type Dravel, isAlive, isBad, seatsOf, STORYTELLER } from '../state'
 import { currentVote, hasVoted, votesOfDay } from '../votes'
 import { between, hasLasted, isAccusing, sinceThen } from './listening'
 import { mostSuspicious, suspicions } from './mind'
@@ -32,11 +32,11 @@ const atNight: Turn = (state, seat, moment, memory) => {
 
 /** Answers whoever wrote to this robot. */
 function reply(state: Dravel, seat: number, { random }: Moment, memory: Memory): Move | undefined {
-  const partner = memory.whispers.findLast(({ to }) => to === seat)?.from
-  if (partner === undefined || !(partner in state.players)) return undefined
-  const talk = between(memory, seat, partner)
-  if (talk.at(-1)?.from === seat) return undefined
-  const answered = talk.filter(({ from }) => from === seat).length
+  const partner = seatsOf(state).find((other) => between(memory, seat, other).at(-1)?.from === other)
+  if (partner === undefined) return undefined
+  // There is nothing to tell to one's own.
+  if (isBad(state.players[seat]!) && isBad(state.players[partner]!)) return write(partner, nod(random))
+  const answered = between(memory, seat, partner).filter(({ from }) => from === seat).length
   const [suspect] = mostSuspicious(suspicions(state, seat, memory), (other) => other !== partner)
   if (!answered) return write(partner, `悄悄告诉你，${claim(state, seat, memory)}`)
   return write(partner, answered === 1 && suspect !== undefined ? doubt(suspect, random) : nod(random))

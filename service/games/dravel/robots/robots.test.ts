@@ -56,6 +56,14 @@ describe('at night', () => {
   })
 })
 
+it('answers everybody who whispers to it by day', () => {
+  const talk: [number, number, string][] = [[0, 2, '你是谁？'], [1, 2, '在吗']]
+  const first = robot(story(7000, 2), 2, moment, heard(...talk))!.given
+  const second = robot(story(7000, 2), 2, moment, heard(...talk, [2, Number(first.to), first.text!]))!.given
+  expect([first.to, second.to].sort()).toEqual(['0', '1'])
+  expect(first.text).toContain('厨师')
+})
+
 it('believes the storyteller, and knows its own', () => {
   const state = story(7000, 2)
   const about = (seat: number, other: number, ...talk: [number, number, string][]) => suspicions(state, seat, heard(...talk)).get(other)!
