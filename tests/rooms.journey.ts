@@ -90,6 +90,36 @@ describe('a room', () => {
     await seat(host, 10, '邀请').waitFor({ state: 'attached' })
   })
 
+  it('is joined by a friend who was invited, and stays open behind other pages', async () => {
+    const [host, friend] = await Promise.all([player('糯米'), player('柚子')])
+    const first = await createRoom(host, /Korvane/)
+    await search(friend, first)
+    await seat(host, 2, '柚子').tap()
+    await host.page.getByRole('button', { name: '关注' }).tap()
+    await seat(friend, 1, '糯米').tap()
+    await friend.page.getByRole('button', { name: '关注' }).tap()
+    for (const { page } of [host, friend]) {
+      await page.getByText('关注成功').waitFor()
+      await page.keyboard.press('Escape')
+      await page.getByRole('button', { name: '返回' }).tap()
+      await page.waitForURL('**/tabbar/index/index**')
+    }
+
+    const party = await createRoom(host, /娱乐派对/)
+    await host.page.getByRole('button', { name: '邀请', exact: true }).tap()
+    await host.page.getByRole('listitem').filter({ hasText: '柚子' }).getByRole('button', { name: '邀请' }).tap()
+    await host.page.getByText('已邀请').waitFor()
+    await friend.page.getByRole('button', { name: '去看看' }).tap()
+    await friend.page.waitForURL(`**zId=${party}**`)
+    await host.page.keyboard.press('Escape')
+    await seat(host, 1, '柚子').waitFor()
+
+    await host.page.getByRole('button', { name: '收起' }).tap()
+    await host.page.waitForURL('**/tabbar/index/index**')
+    await host.page.getByRole('button', { name: 'Drovask娱乐房' }).tap()
+    await seat(host, 1, '柚子').waitFor()
+  })
+
   it('keeps the seat through a reload, and heals by itself after ten seconds without a network', async () => {
     const [host, guest] = await Promise.all([player('可乐'), player('栗子')])
     const number = await createRoom(host, /真人说书/)

@@ -1,4 +1,5 @@
 import { onScopeDispose } from 'vue'
+import { useGame } from '@/store/game'
 import { useMyGame } from '@/store/my_game'
 import type { RoomRoute } from '../../protocol/rooms'
 
@@ -8,8 +9,8 @@ export function useRoom(gameName: RoomRoute, { gId, zId }: { gId?: string; zId?:
   const roomId = Number(zId) || 0
   void myGame.enterRoom({ gameName, gameId: Number(gId) || 0, roomId })
   onScopeDispose(() => {
-    // Another room may have taken this one's place.
-    if (myGame.roomId === roomId) void myGame.quitGame(false)
+    // Another room may have taken this one's place, or it stays open behind the other pages.
+    if (myGame.roomId === roomId && !useGame().hangRoomBool) void myGame.quitGame(false)
   })
   return myGame
 }

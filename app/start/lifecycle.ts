@@ -29,8 +29,11 @@ export function followLink() {
   if (!link) return
   const { t } = link
   if ('roomId' in link) {
-    useMyGame().setAppOpenZoomId(t && t !== followed.room ? link.roomId : 0)
+    const room = useMyGame()
+    room.setAppOpenZoomId(t && t !== followed.room ? link.roomId : 0)
     followed.room = t ?? followed.room
+    // On a slow phone, home has asked before this was read.
+    if (room.appOpenZoomId && storage.get('uid')) room.checkStartGame()
   } else if (storage.get('uid') && (!t || t !== followed.page)) {
     followed.page = t ?? followed.page
     void open(link.page)

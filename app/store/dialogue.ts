@@ -18,6 +18,9 @@ export const useDialogue = defineStore('dialogue', {
     /** Many files are being fetched, and the share that is here, in per cent. */
     showFileProgress: false,
     updateFileCurrent: 0,
+
+    /** Where the badge of a hanging room floats, in px from the top left corner. */
+    movable: { x: 400, y: 560 },
   }),
 
   actions: {
@@ -49,6 +52,9 @@ export const useDialogue = defineStore('dialogue', {
     },
     setShowFileProgress(shown: boolean) {
       this.showFileProgress = shown
+    },
+    setMovable(place: { x: number; y: number }) {
+      this.movable = place
     },
     setUpdateFileCurrent(percent: number) {
       this.updateFileCurrent = percent

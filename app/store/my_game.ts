@@ -6,6 +6,7 @@ import { storage } from '@/platform/storage'
 import { goIn, goOut, handlerOf, type Place } from '@/room/companions'
 import { hindrance } from '@/room/door'
 import { readFeed } from '@/room/feed'
+import { leaveHangingRoom } from '@/room/hanging'
 import { kindOf, type Room, roomPages } from '@/room/kinds'
 import { closeRoomPage, openRoomPage } from '@/room/page'
 import { emptyRoom, type GameRecord, newRoomRecord, type ProcessLine, type RoomRecord, type RoomState } from '@/room/session'
@@ -156,7 +157,7 @@ export const useMyGame = defineStore('my_game', {
     },
 
     /** The one gate of every road into a room. Says no by opening the dialog that helps. */
-    async validateBeforeGame(): Promise<boolean> {
+    async validateBeforeGame(zId?: number): Promise<boolean> {
       clearTimeout(checkTimer)
       if (this.progressGame || this.realName === undefined) {
         if (!(await this.startCheck())) return toast(OFFLINE), false
@@ -165,7 +166,7 @@ export const useMyGame = defineStore('my_game', {
       }
       const reason = hindrance({ realName: this.realName, young: this.youngStatus }, serverNow())
       if (reason) this[`${reason}Show`] = true
-      return !reason
+      return !reason && leaveHangingRoom(this, zId)
     },
 
     // Roads into a room
@@ -183,7 +184,7 @@ export const useMyGame = defineStore('my_game', {
       await this.follow(API.game.quickGame(opening), '加入房间失败')
     },
     async searchGame(zId: number | string) {
-      if (!(await this.validateBeforeGame())) return
+      if (!(await this.validateBeforeGame(Number(zId)))) return
       await this.follow(API.game.roomAction({ actionType: 'search', zId: Number(zId) }), '搜索失败')
     },
     /** Goes to the room that the service names. */
@@ -195,10 +196,10 @@ export const useMyGame = defineStore('my_game', {
     },
 
     async joinGame(room: Room) {
-      if (await this.validateBeforeGame()) await this.sit(room)
+      if (await this.validateBeforeGame(room.zId)) await this.sit(room)
     },
     async spectateGame(room: Room) {
-      if (await this.validateBeforeGame()) await this.watch(room)
+      if (await this.validateBeforeGame(room.zId)) await this.watch(room)
     },
     /** Takes a seat; where there is none, watches. */
     async sit(room: Room) {
@@ -237,6 +238,7 @@ export const useMyGame = defineStore('my_game', {
       }
       this.gameName = place.gameName
       useGame().setInGame(true)
+      useGame().setHangingRoom()
       goIn({ ...place, gameId: this.gameId })
       this.startGameStatusPolling()
     },
@@ -374,6 +376,7 @@ export const useMyGame = defineStore('my_game', {
       this.setRoomId(0)
       this.$patch((held) => void Object.assign(held, emptyRoom()))
       useGame().setInGame(false)
+      useGame().setHangingRoom()
       goOut()
       if (navigate) closeRoomPage()
     },

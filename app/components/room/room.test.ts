@@ -1,0 +1,72 @@
+// @vitest-environment happy-dom
+import { flushPromises, mount } from '@vue/test-utils'
+import { createPinia, setActivePinia } from 'pinia'
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { defineComponent, h, type Ref, shallowRef } from 'vue'
+import { useMyGame } from '@/store/my_game'
+import { invitation } from './invitation'
+import { maskOf, type Overlay, provideOverlays, useMask } from './overlays'
+import StartAnime from './StartAnime.vue'
+import { provideRoom, storedRoom } from './useRoom'
+
+beforeEach(() => setActivePinia(createPinia()))
+
+describe('the mask of a room', () => {
+  const panel = (more: Partial<Overlay> = {}): Overlay => ({ close() {}, ...more })
+  it.each([
+    ['a sheet', [panel()], 49, 'var(--scrim)'],
+    ['a panel for which seats are picked', [panel(), panel({ select_person: true })], 7, 'var(--scrim)'],
+    ['a wheel that dims nothing', [panel(), panel({ transparent: true })], 49, 'transparent'],
+  ])('%s', (_name, open, zIndex, background) => expect(maskOf(new Set(open))).toEqual({ zIndex, background }))
+
+  it('closes every open panel, and goes with them', async () => {
+    const open = [shallowRef(true), shallowRef(true), shallowRef(false)]
+    const Panel = defineComponent((props: { open: Ref<boolean> }) => {
+      useMask(props.open, { close: () => (props.open.value = false) })
+      return () => h('i')
+    }, { props: ['open'] })
+    const Room = defineComponent((_props, { expose }) => {
+      const overlays = provideOverlays()
+      expose(overlays)
+      return () => open.map((one) => h(Panel, { open: one }))
+    })
+    const { vm } = mount(Room)
+    const { isMasked, closeAll } = vm as unknown as ReturnType<typeof provideOverlays>
+    await flushPromises()
+    expect(isMasked).toBe(true)
+    closeAll()
+    await flushPromises()
+    expect(open.map(({ value }) => value)).toEqual([false, false, false])
+    expect((vm as unknown as { isMasked: boolean }).isMasked).toBe(false)
+  })
+})
+
+describe('the start animation', () => {
+  it.each([
+    ['shows when the game starts, and goes with the next phase', [1000, 1500, 2000], 0, [false, true, false]],
+    ['goes by itself after six seconds', [1000, 1500], 6000, [false, false]],
+    ['leaves whoever comes in later alone', [0, 1500], 0, [false, false]],
+  ])('%s', async (_name, phases, wait, shown) => {
+    vi.useFakeTimers()
+    const store = useMyGame()
+    const Room = defineComponent(() => (provideRoom(storedRoom('game_krv')), () => h(StartAnime)))
+    store.gameStatus = phases[0]!
+    const room = mount(Room, { global: { stubs: { transition: true } } })
+    const seen: boolean[] = []
+    for (const phase of phases) {
+      store.gameStatus = phase
+      await vi.advanceTimersByTimeAsync(wait)
+      seen.push(room.find('[role=alert]').exists())
+    }
+    vi.useRealTimers()
+    expect(seen).toEqual(shown)
+  })
+})
+
+it('an invitation names the room and its sender, but no account', () => {
+  const store = useMyGame()
+  Object.assign(store, { roomId: 1234, numberLimit: 10 })
+  const { title, text, url } = invitation(storedRoom('game_krv'), 10086)
+  expect([title, text]).toEqual(['来陪我一起Korvane', '房间号1234，Korvane10人局精彩对决，就差你了，点我加入>>'])
+  expect(Object.fromEntries(new URL(url).searchParams)).toMatchObject({ uId: '10086', roomId: '1234', typeNmae: 'gameA' })
+})

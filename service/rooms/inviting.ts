@@ -1,0 +1,45 @@
+import { chat } from '../../protocol/endpoints/chat'
+import { accountOf, findAccount } from '../accounts/account'
+import { followedBy, followersOf } from '../accounts/follows'
+import { userRecord } from '../accounts/profile'
+import { Refusal, serve } from '../api'
+import { tell } from '../socket'
+import { kinds } from './kinds'
+import { personIn, roomOfGame } from './room'
+
+/** Friends are people who follow each other. */
+serve(chat.getFriendLists, (_given, { account }) => {
+  const fans = followersOf(account.uId)
+  const friends = [...followedBy(account.uId)].filter((uId) => fans.has(uId)).map((uId) => accountOf(uId))
+  return friends.flatMap((friend) => {
+    if (!friend) return []
+    const { userBase, userOutcome, userAsset } = userRecord(friend, account)
+    return {
+      user_id: userBase.korvaneId,
+      avatar: userBase.cdnPortraitUrl,
+      name: userBase.nickName,
+      sex: userBase.sex,
+      expLevelNum: userOutcome.expLevelNum,
+      charmLevelNum: userAsset.charmLevel,
+      signature: userBase.signature ?? '',
+    }
+  })
+})
+
+/** Asks a friend into the room where the player is. */
+serve(chat.sendInvitation, ({ receiver_id, game_id }, { account }) => {
+  const room = roomOfGame(Number(game_id))
+  const friend = findAccount('korvaneId', Number(receiver_id))
+  if (!room || !personIn(room.round, account.uId)) throw new Refusal('你不在这个房间')
+  if (!friend || !followersOf(account.uId).has(friend.uId)) throw new Refusal('只能邀请互相关注的好友')
+  const heard = tell(friend.uId, 'PushNotice', {
+    type: 2,
+    host_user_portrait: account.portrait,
+    host_user_nick_name: account.nickName,
+    host_user_sex: account.sex,
+    invite_msg: `邀请你来${kinds[room.kind].name}房间${room.zId}`,
+    zroom_id: room.zId,
+  })
+  if (!heard) throw new Refusal('好友现在不在线，把链接发给TA吧')
+  return {}
+})
