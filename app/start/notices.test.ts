@@ -7,6 +7,7 @@ vi.hoisted(() => {
   vi.stubGlobal('location', { origin: 'http://here', host: 'here' })
   vi.stubGlobal('navigator', { userAgent: '', language: '', onLine: true })
   vi.stubGlobal('screen', {})
+  vi.stubGlobal('document', { visibilityState: 'visible', createElement: () => ({}) })
   vi.stubGlobal('localStorage', {
     getItem: (key: string) => kept.get(key) ?? null,
     setItem: (key: string, value: string) => kept.set(key, value),
@@ -17,6 +18,8 @@ const session = vi.hoisted(() => ({ endSession: vi.fn() }))
 vi.mock('@/session', () => session)
 vi.mock('@/socket', () => ({ socket: { close: vi.fn() } }))
 vi.mock('@/navigation', () => ({}))
+const show = vi.hoisted(() => vi.fn())
+vi.mock('@/platform/notifications', () => ({ notifications: { show } }))
 
 const API = await import('@/api')
 const { useActivity } = await import('@/store/activity')
@@ -69,6 +72,25 @@ it('adds new messages to the open talk once, and counts what is unread', async (
   await hear('event_talk', { sender_id: 10_002, receiver_id: 10_003, data: [{ id: 8 }] })
   expect(useDialogue().chatList).toEqual([{ id: 7 }])
   await vi.waitFor(() => expect(useMyCommon().badge).toBe(3))
+})
+
+it('has the phone speak for an app that is out of sight, but not of what the player wrote', async () => {
+  const talk = (user_id: number) => ({ sender_id: 10_002, receiver_id: 10_001, data: [{ id: user_id, user_id, nickname: '小鹿', msg_type: 1, content: '来吗？' }] })
+  await hear('event_talk', talk(10_002))
+  expect(show).not.toHaveBeenCalled()
+  vi.stubGlobal('document', { visibilityState: 'hidden' })
+  await hear('event_talk', talk(10_001))
+  await hear('event_talk', talk(10_002))
+  vi.stubGlobal('document', { visibilityState: 'visible', createElement: () => ({}) })
+  expect(show).toHaveBeenCalledExactlyOnceWith('小鹿', '来吗？')
+})
+
+it('greets once a day, however often the line comes back', async () => {
+  const greeting = [{ notice_type: 3 }]
+  await hear('LoginNotice', greeting)
+  useModalManager().closeModal('groupoid')
+  await hear('LoginNotice', greeting)
+  expect(useModalManager().currentModal).toBeUndefined()
 })
 
 it('signs out whoever signed in elsewhere, known or not', async () => {

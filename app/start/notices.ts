@@ -12,6 +12,7 @@ import { useMyPublic } from '@/store/my_public'
 import { useNotification } from '@/store/notification'
 import { useUser } from '@/store/user'
 import type { LoginNotice, SocketEnvelope, SocketEvent, SocketEvents } from '../../protocol/socket'
+import { tellOutside } from './outside'
 
 /** Which popup greets the player after signing in. */
 const greetings = { 2: 'initialTopUp', 3: 'groupoid', 6: 'gloryBattlePass', 7: 'newbieJoinGroup' } as const
@@ -66,6 +67,7 @@ export async function receive({ event, code, content, young_limit }: SocketEnvel
   }
   if (code !== 200 || content === 'ping') return
   await (effects[event] as ((content: unknown) => unknown) | undefined)?.(content)
+  tellOutside(event, content)
 }
 
 /** The list of private talks, and how many messages in it are unread. */

@@ -15,9 +15,16 @@ interface FetchEvent extends WorkerEvent {
   request: Request
   respondWith(answer: Promise<Response>): void
 }
+interface NotificationClick extends WorkerEvent {
+  notification: Notification
+}
 const worker = globalThis as unknown as {
   skipWaiting(): Promise<void>
-  clients: { claim(): Promise<void> }
+  clients: {
+    claim(): Promise<void>
+    matchAll(which: { type: 'window' }): Promise<{ focus(): Promise<unknown> }[]>
+    openWindow(address: string): Promise<unknown>
+  }
   addEventListener<E extends WorkerEvent>(name: string, listener: (event: E) => void): void
 }
 
@@ -54,6 +61,12 @@ worker.addEventListener('message', (event) =>
     }),
   ),
 )
+
+/** A notification that is tapped brings the app back. */
+worker.addEventListener('notificationclick', (event: NotificationClick) => {
+  event.notification.close()
+  event.waitUntil(worker.clients.matchAll({ type: 'window' }).then(([open]) => (open ? open.focus() : worker.clients.openWindow(PAGE))))
+})
 
 const page = async (request: Request) => {
   const answer = await fetch(request).catch(() => undefined)

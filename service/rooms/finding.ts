@@ -65,7 +65,7 @@ serve(leisure.Amuseroomlist, ({ firendStatus, page }, { account }) => ({
     ...cardOf(room),
     roomPic: accountOf(room.host)?.portrait ?? '',
     roomName: kinds[room.kind].name,
-    hotPoint: 0,
+    hotPoint: people(room) * 100 + room.round.people.length * 10,
     userCount: room.round.people.length,
   })),
 }))
