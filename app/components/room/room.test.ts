@@ -11,8 +11,9 @@ import { provideRoom, storedRoom } from './useRoom'
 
 beforeEach(() => setActivePinia(createPinia()))
 
+const panel = (more: Partial<Overlay> = {}): Overlay => ({ close() {}, ...more })
+
 describe('the mask of a room', () => {
-  const panel = (more: Partial<Overlay> = {}): Overlay => ({ close() {}, ...more })
   it.each([
     ['a sheet', [panel()], 49, 'var(--scrim)'],
     ['a panel for which seats are picked', [panel(), panel({ select_person: true })], 7, 'var(--scrim)'],
