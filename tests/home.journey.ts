@@ -131,6 +131,8 @@ describe('home', () => {
     await page.getByRole('button', { name: '知道了' }).tap()
     await expect.poll(title).toBe('青少年模式')
     await page.getByRole('button', { name: '知道了' }).tap()
+    await expect.poll(title).toBe('签到奖励')
+    await page.getByRole('button', { name: '关闭' }).tap()
     await page.getByRole('dialog').waitFor({ state: 'detached' })
   })
 })

@@ -74,8 +74,8 @@ it('adds new messages to the open talk once, and counts what is unread', async (
   await vi.waitFor(() => expect(useMyCommon().badge).toBe(3))
 })
 
+const talk = (user_id: number) => ({ sender_id: 10_002, receiver_id: 10_001, data: [{ id: user_id, user_id, nickname: '小鹿', msg_type: 1, content: '来吗？' }] })
 it('has the phone speak for an app that is out of sight, but not of what the player wrote', async () => {
-  const talk = (user_id: number) => ({ sender_id: 10_002, receiver_id: 10_001, data: [{ id: user_id, user_id, nickname: '小鹿', msg_type: 1, content: '来吗？' }] })
   await hear('event_talk', talk(10_002))
   expect(show).not.toHaveBeenCalled()
   vi.stubGlobal('document', { visibilityState: 'hidden' })

@@ -1,4 +1,4 @@
-import { afterAll, expect, it } from 'vitest'
+import { afterAll, afterEach, expect, it, vi } from 'vitest'
 import { activity } from '../../protocol/endpoints/activity'
 import { game } from '../../protocol/endpoints/game'
 import { myCommon } from '../../protocol/endpoints/myCommon'
@@ -11,6 +11,8 @@ import { row, rows, run, together } from '../database'
 import { createServer } from '../http/server'
 import { credit, placeOrder } from '../money/orders'
 import '../operations'
+import { settle as finish } from '../rooms/results'
+import { enter, openRoom } from '../rooms/room'
 import { Visitor } from '../visitor'
 import { opening, pointsFor, settle, weekOf } from './contest'
 import { dayOf, isFullMoon } from './days'
@@ -21,6 +23,7 @@ import { calendarFor, signFor } from './signIn'
 
 const server = await createServer({ live: false })
 afterAll(() => server.close())
+afterEach(() => vi.useRealTimers())
 
 function player(more: Partial<Account> = {}) {
   const account = createPlayer({ registered: 1, nickName: '小满', ...more })
@@ -109,6 +112,25 @@ it('takes one code from each newcomer', async () => {
   expect(await say(older.account.korvaneId)).toBe('')
   expect(await mayFill()).toBe(0)
   expect(await say(older.account.korvaneId)).toContain('已经填写过')
+})
+
+it('celebrates a first game with a medal and a pack, and leaves broken-off games and robots alone', () => {
+  // No full moon, which brings more
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.parse('2026-03-10T12:00:00+08:00') })
+  const { account } = player()
+  const robot = createAccount({ robot: 1, registered: 1 })
+  const room = openRoom({ kind: '2_1', size: 5 })!
+  ;[account, robot].forEach((person, seat) => (enter(room, person).seat = seat))
+  const ending = { role: 1, good: true, won: true, alive: true }
+  const outcome = { result: 2, best: { good: -1, evil: -1 }, cards: [], story: [] }
+  finish(room, { ...outcome, endings: { 0: { ...ending, won: undefined, experience: 0 }, 1: { ...ending, experience: 0 } } })
+  expect(waiting(account)).toEqual([])
+  finish(room, { ...outcome, endings: { 0: { ...ending, experience: 20 }, 1: { ...ending, experience: 20 } } })
+  finish(room, { ...outcome, endings: { 0: { ...ending, experience: 20 } } })
+  const [medal, pack, next] = waiting(account).map(({ event, content }) => [event, JSON.parse(content)])
+  expect([medal, pack]).toMatchObject([['MedalNotice', { desc: '玩完1局游戏' }], ['RegBonusNotice', { bonus_title: '新人首局' }]])
+  expect(next).toMatchObject(['MedalNotice', { desc: '以好人身份赢下1局故事' }])
+  expect(waiting(robot)).toEqual([])
 })
 
 it('awards one medal at a time, and the next with the next occasion', () => {

@@ -1,0 +1,129 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import type { GiftOrder } from '../protocol/endpoints/game'
+import { closeBrowser, newPhone, type Phone, Service, signIn } from './play'
+
+let service: Service
+beforeAll(async () => void (service = await Service.open()))
+afterAll(async () => {
+  await closeBrowser()
+  await service.close()
+})
+
+const popup = ({ page }: Phone) => page.getByRole('dialog').last()
+const shows = ({ page }: Phone, title: string) => page.getByRole('dialog', { name: title, exact: true }).waitFor()
+const tap = (phone: Phone, name: string | RegExp) => popup(phone).getByRole('button', { name }).tap()
+/** Between two popups there is a moment without any. */
+async function nothingShows({ page }: Phone) {
+  const count = () => page.getByRole('dialog').count()
+  await expect.poll(count).toBe(0)
+  await page.waitForTimeout(800)
+  expect(await count()).toBe(0)
+}
+const purse = ({ page }: Phone) => page.getByRole('button', { name: '充值' }).innerText()
+
+/** Answers the greetings of a first day, up to and including the calendar. */
+async function settleIn(phone: Phone) {
+  await shows(phone, '你是否是第一次玩Drovask？')
+  await tap(phone, /老玩家/)
+  await shows(phone, '青少年模式')
+  await tap(phone, '知道了')
+  await shows(phone, '签到奖励')
+  await tap(phone, '关闭')
+  await nothingShows(phone)
+}
+
+/** What the player of this phone asks the service for, without the app. */
+async function ask({ page, context }: Phone, path: string, given: Record<string, string | number>) {
+  const uId = await page.evaluate<string>('JSON.parse(localStorage.uid)')
+  const reply = await context.request.post(path, { form: { uId, ...given } })
+  return (await reply.json()) as { error: { errno: number } }
+}
+const get = async ({ page, context }: Phone, path: string, given: Record<string, string | number>) => {
+  const uId = await page.evaluate<string>('JSON.parse(localStorage.uid)')
+  return (await (await context.request.get(path, { params: { uId, ...given } })).json()) as { error: { errno: number } }
+}
+const numberOf = ({ page }: Phone) => page.evaluate<number>('JSON.parse(localStorage.userInfo).userBase.korvaneId')
+
+async function give(from: Phone, yUId: number, giftId: number, giftCount: number) {
+  const order: GiftOrder = { uId: '', yUId, gId: 0, giftId, giftCount, giftType: 1 }
+  const reply = await ask(from, '/g/sgift', { giftArr: JSON.stringify([order]), requestId: `${yUId} ${giftId} ${Math.random()}` })
+  expect(reply.error.errno).toBe(200)
+}
+
+async function newcomer(greeted = true) {
+  const phone = await newPhone(service, { greeted })
+  const number = await signIn(service, phone)
+  return { phone, number }
+}
+
+it('greets a newcomer with one thing after the other, and each of them once', async () => {
+  const { phone } = await newcomer()
+  await shows(phone, '你是否是第一次玩Drovask？')
+  await tap(phone, /老玩家/)
+  await shows(phone, '青少年模式')
+  await tap(phone, '知道了')
+  await shows(phone, '签到奖励')
+  await tap(phone, '签到')
+  await shows(phone, '签到成功')
+  await tap(phone, '确定')
+  await tap(phone, '关闭')
+  await nothingShows(phone)
+  expect(await purse(phone)).toContain('220')
+
+  await phone.page.reload()
+  await phone.page.getByRole('button', { name: '充值' }).waitFor()
+  await phone.page.waitForTimeout(1000)
+  await nothingShows(phone)
+})
+
+it('keeps what happened while a player was away, and tells it in order, once', async () => {
+  const { phone } = await newcomer()
+  await settleIn(phone)
+  const friends = [await newcomer(false), await newcomer(false)]
+  const me = await numberOf(phone)
+  await phone.page.goto('about:blank')
+
+  // Two newcomers name the player, and one of them sends enough gifts for a level.
+  for (const friend of friends) expect((await get(friend.phone, '/U/bindInviteCode', { inviteCode: me })).error.errno).toBe(200)
+  await give(friends[0]!.phone, me, 12, 2)
+  await give(friends[0]!.phone, me, 1, 2)
+
+  await phone.page.goto('/')
+  await shows(phone, '魅力升级')
+  await tap(phone, '收下')
+  await shows(phone, '恭喜你获得')
+  // No network: nothing is lost, and the prize stays to be claimed.
+  await phone.context.setOffline(true)
+  await tap(phone, '领取奖品')
+  await phone.page.getByRole('status').getByText('网络状况不佳').waitFor()
+  await phone.context.setOffline(false)
+  await tap(phone, '领取奖品')
+  await expect.poll(() => purse(phone)).toContain('320')
+  await tap(phone, '领取奖品')
+  await shows(phone, '签到奖励')
+  await tap(phone, '关闭')
+  await nothingShows(phone)
+  expect(await purse(phone)).toContain('420')
+
+  await phone.page.reload()
+  await shows(phone, '签到奖励')
+})
+
+it('leaves nothing of one player for the next on the same phone', async () => {
+  const { phone, number } = await newcomer()
+  await settleIn(phone)
+  const friend = await newcomer(false)
+  expect((await get(friend.phone, '/U/bindInviteCode', { inviteCode: await numberOf(phone) })).error.errno).toBe(200)
+  await shows(phone, '恭喜你获得')
+
+  // Signing in elsewhere ends the session in the middle of it.
+  const other = await newPhone(service, { greeted: true })
+  await signIn(service, other, { number })
+  await phone.page.waitForURL('**/users/login/index')
+  await signIn(service, phone)
+  await settleIn(phone)
+
+  await shows(other, '青少年模式')
+  await tap(other, '知道了')
+  await shows(other, '恭喜你获得')
+})
