@@ -12,9 +12,9 @@ afterAll(async () => {
   await service.close()
 })
 
-async function player(nickName: string): Promise<Phone> {
-  const phone = await newPhone(service)
-  await signIn(service, phone, { nickName })
+async function player(nickName: string, at = service): Promise<Phone> {
+  const phone = await newPhone(at)
+  await signIn(at, phone, { nickName })
   return phone
 }
 
@@ -101,3 +101,103 @@ it('one person and robots tell a whole story, and the next one begins', { timeou
   await see(teller, '即将开始，请准备')
   expect(Date.now() - began).toBeLessThan(60_000)
 })
+
+it('six people tell a story through a reload, a lost network and a power cut; nobody learns what is not theirs', { timeout: 240_000 }, async () => {
+  const town = await Service.open({ PACE: '1', ROBOTS: '0', DEVELOPER: '1' })
+  const [teller, a, b, c, d, watcher] = await Promise.all(['说书的阿梨', '小鹿', '北野', '十三', '星河', '看客'].map((name) => player(name, town)))
+  const players = [a!, b!, c!, d!]
+  const all = [teller!, ...players, watcher!]
+  try {
+    await tellStory(town, teller!, players, watcher!, all)
+  } finally {
+    await Promise.all(all.map(({ context }) => context.close()))
+    await town.close()
+  }
+})
+
+async function tellStory(town: Service, teller: Phone, players: Phone[], watcher: Phone, all: Phone[]) {
+  const [a, b, c] = players as [Phone, Phone, Phone]
+  const zId = await openTown(teller)
+  for (const phone of [...players, watcher]) await comeTo(phone, zId)
+  await tap(watcher, '观战')
+  await ask(teller, 'g/addrobot')
+  await everybody(players, (phone) => tap(phone, '准备'))
+  await teller.page.getByRole('button', { name: /^5号，.*已准备/ }).waitFor()
+  await tap(teller, '开始游戏')
+  await see(a, '等待说书人配剧本')
+  await ask(teller, 'z/Changedravelrealroomrole', { zId, roleConfig: '[14,15,17,3,1]', drunkardShowRoleId: -1 })
+  await everybody(players, async ({ page }) => page.getByRole('dialog', { name: '你的身份' }).getByRole('button', { name: /^确定/ }).tap())
+  await ask(teller, 'g/closestage')
+  await everybody(all, (phone) => see(phone, '天黑了，请行动'))
+
+  // Roles: the storyteller knows all, evil players know each other, everybody else only themselves.
+  const roles = new Map(atTable(await told(teller)).map(({ userGame }) => [userGame.seqId, userGame.selfRole]))
+  const isEvil = (seat: number) => [1, 3].includes(roles.get(seat)!)
+  const seatOf = async (phone: Phone) => (await told(phone)).user.userGame.seqId
+  for (const phone of [...players, watcher]) {
+    const own = await seatOf(phone)
+    const known = atTable(await told(phone)).filter(({ userGame }) => userGame.selfRole || userGame.showRole)
+    const expected = [...roles.keys()].filter((seat) => seat === own || (isEvil(own) && isEvil(seat)))
+    expect(known.map(({ userGame }) => userGame.seqId)).toEqual(expected)
+  }
+
+  // A night: a choice in private, a death that nobody hears of before morning, and a phone that starts anew.
+  await tap(a, /^私聊/)
+  await a.page.getByRole('tab', { name: /说书人/ }).tap()
+  await a.page.getByRole('textbox').fill('我选5号')
+  await tap(a, '发送')
+  await tap(teller, /^私聊.*未读/)
+  await teller.page.getByRole('tab', { name: /小鹿/ }).tap()
+  await see(teller, '我选5号')
+  await everybody([a, teller], ({ page }) => page.keyboard.press('Escape'))
+  await teller.page.getByRole('button', { name: /^5号，/ }).tap()
+  await tap(teller, '死亡')
+  await see(teller, '设置成功')
+  await teller.page.keyboard.press('Escape')
+  await everybody([b, watcher], async (phone) => expect(atTable(await told(phone))[4]!.userGame.isDie).toBe(0))
+  await b.page.reload()
+  await see(b, '天黑了，请行动')
+  await b.page.getByRole('button', { name: /^2号，北野，你/ }).waitFor()
+
+  // A day: a nomination, two speeches, and a vote that outlives a lost network and a power cut.
+  await lead(teller, /天亮了，昨晚5号死亡/)
+  await everybody([b, watcher], ({ page }) => page.getByRole('button', { name: /^5号，.*死亡/ }).waitFor())
+  await lead(teller, '提名阶段')
+  await see(a, '提名阶段')
+  await tap(a, /^发起/)
+  await a.page.getByRole('button', { name: /^2号，/ }).tap()
+  await a.page.getByRole('dialog', { name: '发起提名' }).getByRole('button', { name: '确定' }).tap()
+  await see(c, '1号发言中')
+  await tap(a, '发言中...')
+  await see(c, '请2号自辩')
+  await tap(b, '发言中...')
+  await see(c, /是否投票给【2号】/)
+  await c.context.setOffline(true)
+  await tap(a, '投票')
+  await see(a, '您已投票')
+  await town.kill()
+  await town.start()
+  await c.context.setOffline(false)
+  await tap(c, '投票')
+  await see(c, '您已投票')
+  await ask(teller, 'g/closestage')
+  await see(teller, /2号得到[2-5]票/)
+
+  // The end: everybody's role, and the room waits for the next story.
+  await lead(teller, '处决阶段')
+  await teller.page.getByRole('button', { name: /^2号，/ }).tap()
+  await tap(teller, '被处决')
+  await see(b, '2号被处决')
+  await teller.page.keyboard.press('Escape')
+  await tap(teller, '对局')
+  await tap(teller, '结束对局')
+  await tap(teller, '确定')
+  await everybody(players, async (phone) => {
+    const splash = phone.page.getByRole('dialog', { name: '对局结果' })
+    await splash.getByText('经验').waitFor()
+    expect(await splash.getByRole('heading').innerText()).toBe(isEvil(players.indexOf(phone)) ? '失败' : '胜利')
+  })
+  await everybody(all, ({ page }) => page.getByRole('dialog', { name: '结算' }).getByText('好人阵营 胜利').waitFor())
+  await everybody(players, ({ page }) => page.getByRole('button', { name: '准备', exact: true }).waitFor())
+  await see(watcher, '观战中...')
+}
