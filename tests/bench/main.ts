@@ -1,12 +1,14 @@
 import { start } from './child'
 import { benchFirstPage } from './firstPage'
 import { benchRequests } from './requests'
+import { benchRoom } from './room'
 import type { BenchServer } from './server'
 
 /** Prints how fast the app starts and the service answers. Nothing fails here: the figures are for people. */
 const { told: server, end } = await start<BenchServer>('server.ts', { DATA: ':memory:' })
 try {
   await benchFirstPage(server)
+  await benchRoom(server)
   await benchRequests(server)
 } finally {
   end()

@@ -1,0 +1,38 @@
+/** Runs in the page of a room: milliseconds from a status to the finished picture, and what hundreds of them leave in memory. */
+(async () => {
+  const store = document.querySelector('#app').__vue_app__.config.globalProperties.$pinia._s.get('my_game')
+  const { gameName, gameId } = store
+  const question = new URLSearchParams({ uId: JSON.parse(localStorage.uid), gameId, lastMId: 0 })
+  const { data } = await (await fetch(`/api/v1/dravelgame/realStatus?${question}`)).json()
+  store.stopGameStatusPolling()
+
+  let { version } = data
+  /** The same room a moment later; everybody's mark has turned when `marked` has. */
+  const next = (marked) => {
+    const status = JSON.parse(JSON.stringify({ ...data, version: ++version }))
+    for (const { userGame } of status.userList.user) if (userGame) userGame.isReady = marked
+    return status
+  }
+  const rest = () => new Promise((done) => requestAnimationFrame(() => setTimeout(done, 20)))
+  async function time(statuses) {
+    const times = []
+    for (const status of statuses) {
+      await rest()
+      const start = performance.now()
+      store.applyStatus(gameName, status)
+      await Promise.resolve().then(() => {})
+      document.body.getBoundingClientRect()
+      times.push(performance.now() - start)
+    }
+    // Whatever else this machine does can only slow the page, so the fastest time tells most about it.
+    return Math.min(...times)
+  }
+  const many = (count, marked) => Array.from({ length: count }, (_, at) => next(marked(at)))
+  const changed = await time(many(60, (at) => at % 2))
+  const same = await time(many(60, () => 1))
+  const used = () => (gc(), performance.memory.usedJSHeapSize)
+  const before = used()
+  for (const status of many(500, (at) => at % 2)) store.applyStatus(gameName, status)
+  await rest()
+  return { changed, same, grown: used() - before }
+})()
