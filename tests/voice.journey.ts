@@ -66,10 +66,12 @@ it('players talk at the table and in private rooms, through a cut line and a res
   await ann.page.getByRole('radio', { name: /真人说书/ }).tap()
   await tap(ann, '确定')
   await ann.page.waitForURL('**/pages/game/**')
-  const number = new URL(ann.page.url()).searchParams.get('zId')
-  const enter = async ({ page }: Phone) => {
-    await page.goto(`/?roomId=${number}&t=${Date.now()}`)
-    await page.waitForURL('**/pages/game/**')
+  const number = new URL(ann.page.url()).searchParams.get('zId')!
+  const enter = async (guest: Phone) => {
+    await tap(guest, '搜索房间')
+    for (const digit of number) await tap(guest, digit)
+    await tap(guest, '加入房间')
+    await guest.page.waitForURL('**/pages/game/**')
   }
   await Promise.all([bob, cat].map(enter))
 
@@ -103,6 +105,7 @@ it('players talk at the table and in private rooms, through a cut line and a res
   await deal(ann, players)
   await ann.page.getByText('天黑了，请行动').waitFor()
   await tell(ann, '/g/Dravelstatusswitch')
+  for (const { page } of [bob, cat]) await page.getByText('天亮了，开始自由讨论').first().waitFor()
   await tap(cat, '酒馆，0人')
   await bob.page.getByRole('button', { name: '酒馆，1人' }).waitFor()
   await speak(bob)
