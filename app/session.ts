@@ -9,7 +9,7 @@ import { resetStores } from './store/reset'
 import type { SignInReply } from '../protocol/records'
 
 /** What belongs to the phone, whoever plays on it. Everything else that is stored belongs to the player. */
-const ofThePhone = ['deviceId', 'onceIOSModal', 'staticVersion', 'refusedVersion', 'first_time', 'firstCidTime', 'lastRecordDate']
+const ofThePhone = ['deviceId', 'onceIOSModal', 'onceMicrophone', 'staticVersion', 'refusedVersion', 'first_time', 'firstCidTime', 'lastRecordDate']
 
 /** The player is signed in. The profile and the talks follow; nobody waits for them. */
 export function startSession({ uId, needReg }: Pick<SignInReply, 'uId' | 'needReg'>) {

@@ -130,7 +130,7 @@ export const useAgora = defineStore('agora', {
       this.rtc?.listen({
         onVolumes: (own, others) => {
           this.setSelfVolume(this.microPhone === mic.on ? own : 0)
-          // Seats are drawn anew only when somebody began to speak or fell silent.
+          // Nothing is drawn anew while nobody speaks.
           if (JSON.stringify(others) !== JSON.stringify(this.elseVolume)) this.setElseVolume(others)
         },
         onMicrophoneLost: () => this.microphoneFailed(),
@@ -291,8 +291,9 @@ export const withoutVoice: RoomRoute[] = ['game_krv_text', 'game_krv_offline']
 /** The voice goes with the player into every room and ends with it, whichever way it is left. */
 accompany({
   enter({ gameName, roomId }) {
-    if (withoutVoice.includes(gameName)) return
     const voice = useAgora()
+    voice.initStore()
+    if (withoutVoice.includes(gameName)) return
     voice.initRtc()
     voice.monitoringRtc()
     return voice.setJoinChannelSelf({ ...nowhere, channel_id: roomId })
