@@ -26,8 +26,15 @@ const trials: Edition = {
   image: '/static/art/cauldron.svg',
   role_string: '13341,13369,13370,13478',
   difficulty: 2,
-  ...{ min_player: 0, max_player: 0, suggest_min_player: 0, suggest_max_player: 0, user_id: 0 },
-  ...{ desc: '', story: '', first_night_action_order: '', other_night_action_order: '' },
+  min_player: 0,
+  max_player: 0,
+  suggest_min_player: 0,
+  suggest_max_player: 0,
+  desc: '',
+  story: '',
+  first_night_action_order: '',
+  other_night_action_order: '',
+  user_id: 0,
 }
 /** Sets of roles that no room can play: the trials, and whatever the player made. */
 export const isPlayable = ({ id }: Pick<Edition, 'id'>) => ![TRIALS, TRIALS + 1].includes(Number(id))
