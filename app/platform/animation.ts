@@ -1,3 +1,6 @@
+import { project, send } from './animation/cinema'
+import { fetchFilm, within } from './animation/film'
+
 /** Plays animation files (SVGA) on a canvas. */
 export interface AnimationPlayer {
   /**
@@ -15,59 +18,51 @@ export interface PlayingHow {
   onStart?(): void
 }
 
-/** A file that is not here by then comes too late for what it belongs to. */
-const PATIENCE = 10_000
 /** How much longer than announced a busy phone may need. */
 const SLACK = 1000
 
-type Movie = Awaited<ReturnType<import('svga').Parser['load']>>
-
-async function fetchMovie(address: string): Promise<Movie> {
-  const { Parser } = await import('svga')
-  // One parser for each file: it would mix up the answers of two.
-  const parser = new Parser()
-  try {
-    const movie = await before(PATIENCE, parser.load(new URL(address, location.href).href))
-    if (!movie?.frames || !movie.fps) throw new Error(`No animation: ${address}`)
-    return movie
-  } finally {
-    parser.destroy()
-  }
-}
-
-const before = <T>(time: number, work: Promise<T>) => Promise.race([work, pause(time)])
-const pause = (time: number) => new Promise<undefined>((done) => setTimeout(done, time))
 const stopped = (signal: AbortSignal) =>
   new Promise<void>((done) => (signal.aborted ? done() : signal.addEventListener('abort', () => done(), { once: true })))
 
+interface Ready {
+  film: number
+  seconds: number
+}
 /** Frames and speaking rings stand on many seats at once, so the last files stay unpacked. */
 const KEPT = 16
-const movies = new Map<string, Promise<Movie>>()
+const films = new Map<string, Promise<Ready>>()
 
-function movieAt(address: string) {
-  const known = movies.get(address)
+async function prepare(address: string): Promise<Ready> {
+  const film = await fetchFilm(address)
+  const { id, frames, fps } = film
+  await send({ load: film }, [film.poses.buffer, ...film.images])
+  return { film: id, seconds: frames / fps }
+}
+
+function filmAt(address: string) {
+  const known = films.get(address)
   if (known) return known
-  const fresh = fetchMovie(address)
-  fresh.catch(() => movies.delete(address))
-  movies.set(address, fresh)
-  if (movies.size > KEPT) movies.delete(movies.keys().next().value!)
+  const fresh = prepare(address)
+  fresh.catch(() => films.delete(address))
+  films.set(address, fresh)
+  if (films.size > KEPT) forget(films.keys().next().value!)
   return fresh
 }
 
+/** What is on now plays on. */
+function forget(address: string) {
+  void films.get(address)?.then(({ film }) => send({ forget: film }))
+  films.delete(address)
+}
+
 export const animation: AnimationPlayer = {
-  async play(canvas, address, { times, signal, onStart }) {
+  async play(canvas, address, { times = 0, signal, onStart }) {
     try {
-      const movie = await Promise.race([movieAt(address), stopped(signal)])
-      if (!movie || signal.aborted) return false
-      const { Player } = await import('svga')
-      const player = new Player({ container: canvas, loop: times ?? 0 })
-      await before(PATIENCE, player.mount(movie))
-      const playedOut = new Promise<void>((done) => (player.onEnd = done))
-      player.start()
-      onStart?.()
-      const length = times ? pause((times * movie.frames * 1000) / movie.fps + SLACK) : undefined
-      await Promise.race([playedOut, stopped(signal), ...(length ? [length] : [])])
-      player.destroy()
+      const ready = await Promise.race([filmAt(address), stopped(signal)])
+      if (!ready || signal.aborted) return false
+      const { ended, stop } = project(ready.film, canvas, times, onStart)
+      await Promise.race([stopped(signal), times ? within(times * ready.seconds * 1000 + SLACK, ended) : ended])
+      stop()
       return true
     } catch (error) {
       console.warn('An animation was skipped.', error)
