@@ -120,8 +120,12 @@ export async function newPhone(service: Service, { greeted = false } = {}): Prom
   page.on('pageerror', (error) => {
     throw error
   })
+  // What lies beneath a sheet waits, as it does for a player.
+  const reachable = page.locator(':not([inert] *)')
   for (const [title, button] of Object.entries(greeted ? {} : greetings)) {
-    await page.addLocatorHandler(page.getByRole('dialog', { name: title }), (greeting) => greeting.getByRole('button', { name: button }).tap())
+    const greeting = page.getByRole('dialog', { name: title }).and(reachable)
+    // It may leave, or a sheet may cover it, in the very moment of the tap.
+    await page.addLocatorHandler(greeting, () => greeting.getByRole('button', { name: button }).tap({ timeout: 3000 }).catch(() => {}))
   }
   return { context, page }
 }

@@ -1,4 +1,4 @@
-import { inject, onScopeDispose, type Ref, watch } from 'vue'
+import { inject, onScopeDispose, type Ref, shallowRef, watch } from 'vue'
 import { pageKey } from '@/page'
 
 interface Layer {
@@ -7,6 +7,8 @@ interface Layer {
   close: () => void
 }
 const layers: Layer[] = []
+/** How many sheets and dialogs the player has before them. */
+export const layersOpen = shallowRef(0)
 let sealed: HTMLElement[] = []
 
 const siblings = (element?: Element | null) => [...(element?.parentElement?.children ?? [])].filter((other) => other !== element)
@@ -35,6 +37,7 @@ addEventListener('keydown', (event) => {
 function enter(layer: Layer & { element: HTMLElement }) {
   const before = document.activeElement
   layers.push(layer)
+  layersOpen.value++
   seal()
   const first = layer.element.querySelector<HTMLElement>('[autofocus]') ?? layer.element.querySelector<HTMLElement>('[role=dialog]')
   first?.focus({ preventScroll: true })
@@ -46,6 +49,7 @@ function enter(layer: Layer & { element: HTMLElement }) {
   return () => {
     backKey?.destroy()
     layers.splice(layers.indexOf(layer), 1)
+    layersOpen.value--
     seal()
     if (before instanceof HTMLElement) before.focus({ preventScroll: true })
   }
