@@ -100,6 +100,11 @@ it('one person and robots tell a whole story, and the next one begins', { timeou
   await page.getByRole('dialog', { name: '结算' }).getByText('好人阵营 胜利').waitFor()
   await see(teller, '即将开始，请准备')
   expect(Date.now() - began).toBeLessThan(60_000)
+
+  await page.getByRole('dialog', { name: '结算' }).waitFor({ state: 'hidden' })
+  await page.getByRole('button', { name: /^5号，.*已准备/ }).waitFor()
+  await tap(teller, '开始游戏')
+  await cast.waitFor()
 })
 
 it('six people tell a story through a reload, a lost network and a power cut; nobody learns what is not theirs', { timeout: 240_000 }, async () => {
