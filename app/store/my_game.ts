@@ -1,4 +1,5 @@
 import { defineStore } from 'pinia'
+import { toRaw } from 'vue'
 import * as API from '@/api'
 import { toast } from '@/components/kit/toast'
 import { device } from '@/platform/device'
@@ -277,7 +278,7 @@ export const useMyGame = defineStore('my_game', {
 
     applyStatus(gameName: RoomRoute, status: RoomStatus) {
       const before = { gameStatus: this.gameStatus, firstRequest: this.firstRequest }
-      const fields = readStatus(this.$state as RoomState, status, roomPages[gameName].running)
+      const fields = readStatus(toRaw(this.$state) as RoomState, status, roomPages[gameName].running)
       this.$patch((held) => void Object.assign(held, fields))
       if (before.gameStatus !== this.gameStatus) this.beginPhase(this.gameStatus)
       this.pushProcessList(...newLines(status.msgList.msg, this.lastGameMsgId))

@@ -14,22 +14,26 @@
     return status
   }
   const rest = () => new Promise((done) => requestAnimationFrame(() => setTimeout(done, 20)))
+  /** Clocks of browsers are coarse, so several are timed together. */
+  const TOGETHER = 5
   async function time(statuses) {
     const times = []
-    for (const status of statuses) {
+    while (statuses.length) {
       await rest()
       const start = performance.now()
-      store.applyStatus(gameName, status)
-      await Promise.resolve().then(() => {})
-      document.body.getBoundingClientRect()
-      times.push(performance.now() - start)
+      for (const status of statuses.splice(0, TOGETHER)) {
+        store.applyStatus(gameName, status)
+        await Promise.resolve().then(() => {})
+        document.body.getBoundingClientRect()
+      }
+      times.push((performance.now() - start) / TOGETHER)
     }
     // Whatever else this machine does can only slow the page, so the fastest time tells most about it.
     return Math.min(...times)
   }
   const many = (count, marked) => Array.from({ length: count }, (_, at) => next(marked(at)))
-  const changed = await time(many(60, (at) => at % 2))
-  const same = await time(many(60, () => 1))
+  const changed = await time(many(150, (at) => at % 2))
+  const same = await time(many(150, () => 1))
   const used = () => (gc(), performance.memory.usedJSHeapSize)
   const before = used()
   for (const status of many(500, (at) => at % 2)) store.applyStatus(gameName, status)
