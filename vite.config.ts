@@ -18,6 +18,8 @@ export default defineConfig({
     target: 'es2022',
     // Small pictures stay files: they load when needed and are kept by the browser.
     assetsInlineLimit: 1024,
+    // The player of animations has one, for browsers without workers; nothing of ours does.
+    rolldownOptions: { checks: { eval: false } },
   },
   test: {
     root: folder('.'),
