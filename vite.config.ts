@@ -19,7 +19,7 @@ export default defineConfig({
     // Small pictures stay files: they load when needed and are kept by the browser.
     assetsInlineLimit: 1024,
     // The player of animations has one, for browsers without workers; nothing of ours does.
-    rolldownOptions: { checks: { eval: false } },
+    rolldownOptions: { onLog: (level, log, print) => void (log.code === 'EVAL' || print(level, log)) },
   },
   test: {
     root: folder('.'),
