@@ -29,16 +29,23 @@ const offer = ({ item }: PlacedOrder) =>
   <button name="outcome" value="paid">模拟支付成功</button>
   <button name="outcome" value="failed">模拟支付失败</button>
   <button name="outcome" value="cancelled">取消支付</button>
-</form>`)
+</form>
+<script>
+  // Within the app this page leaves no step behind for the back key, and tells the outcome, which the app has confirmed by the service.
+  document.forms[0].onsubmit = async (event) => {
+    event.preventDefault()
+    const outcome = event.submitter.value
+    const answer = await fetch(location.href, { method: 'POST', body: new URLSearchParams({ outcome }) }).catch(() => undefined)
+    if (!answer?.ok) return alert('网络状况不佳，请重试')
+    document.body.innerHTML = await answer.text()
+    parent.postMessage({ cashier: outcome }, location.origin)
+  }
+</script>`)
 
 const outcomes = { paid: '模拟支付已完成', failed: '模拟支付失败，没有发生任何扣款', cancelled: '已取消，没有发生任何扣款' }
 type Outcome = keyof typeof outcomes
 
-/** The app listens for the outcome, and then asks the service whether it is true. */
-const done = (outcome: Outcome) =>
-  page(`<h1>${outcomes[outcome]}</h1>
-<p>可以回到 Quelmora 了</p>
-<script>parent.postMessage({ cashier: '${outcome}' }, location.origin)</script>`)
+const done = (outcome: Outcome) => page(`<h1>${outcomes[outcome]}</h1>\n<p>可以回到 Quelmora 了</p>`)
 
 /** An order that its owner can still pay here. */
 function orderFor(request: FastifyRequest): PlacedOrder | undefined {
