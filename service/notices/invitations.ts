@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto'
 import { user } from '../../protocol/endpoints/user'
-import { type Account, findAccount } from '../accounts/account'
+import { type Account, findAccount, onAccountChange } from '../accounts/account'
 import { Refusal, serve } from '../api'
 import { db, onRollback, rows, run, together } from '../database'
 import { keep } from './keeping'
@@ -16,10 +16,17 @@ const WEEK = 7 * 86_400_000
 const forNewcomer: Rewards = { coins: 100, flower: 10 }
 const forFriend: Rewards = { coins: 100, kiss: 5 }
 
-const contactOf = ({ phone, mail, wechat, qq, apple, uId }: Account) =>
+const digest = ({ phone, mail, wechat, qq, apple, uId }: Account) =>
   createHash('sha256').update(phone ?? mail ?? wechat ?? qq ?? apple ?? uId).digest('base64url')
 
-/** Asked at every look at the home page, so that no disk is read for it. */
+/** Asked at every look at the home page, so nothing is read or reckoned anew for it. */
+const contacts = new WeakMap<Account, string>()
+onAccountChange((account) => contacts.delete(account))
+function contactOf(account: Account) {
+  const known = contacts.get(account) ?? digest(account)
+  contacts.set(account, known)
+  return known
+}
 const used = new Set(rows<{ contact: string }>('select contact from invited').map(({ contact }) => contact))
 
 export const mayNameFriend = (account: Account, now = Date.now()) => now - account.createdAt < WEEK && !used.has(contactOf(account))
