@@ -12,6 +12,12 @@ import { currentVote } from './votes'
 const seat = (seqId: number, game: Partial<SeatGame> = {}, more: Partial<SeatEntry> = {}) =>
   ({ isEmpty: 0, isSelf: 0, isHost: 0, userBase: { korvaneId: 100 + seqId, nickName: `玩家${seqId}` }, userGame: { seqId, ...game }, ...more }) as SeatEntry
 
+const pick = (playerIndex: number, selectedAt = playerIndex) => ({ playerIndex, selectedAt, nickName: '', cdnPortraitUrl: '' })
+const seats = (picks: NominationPicks) => picks.map((one) => one?.playerIndex)
+const quickName = (who: SeatEntry, role: number) => quickLabel(who, { role, marks: {} }).user_identity
+const vote = (beVoteSeqId: number) => ({ beVoteSeqId, list: { voteTrue: [], voteFalse: [] } })
+const outcome = (gameResult: number, bolSelfBad: 0 | 1) => outcomeOf({ gameResult, bolSelfBad })
+
 describe('the course of a story', () => {
   it.each([
     [phase.day, 2, '提名'],
@@ -33,9 +39,6 @@ describe('the course of a story', () => {
 })
 
 describe('picking for a nomination', () => {
-  const pick = (playerIndex: number, selectedAt = playerIndex) => ({ playerIndex, selectedAt, nickName: '', cdnPortraitUrl: '' })
-  const seats = (picks: NominationPicks) => picks.map((one) => one?.playerIndex)
-
   it('gives a player one nominee, who can be taken back', () => {
     expect(seats(pickNominee(pickNominee([], pick(3)), pick(4)))).toEqual([undefined, 4])
     expect(pickNominee(pickNominee([], pick(3)), pick(3, 9))).toEqual([null, null])
@@ -77,13 +80,11 @@ describe('what a seat tells of its role', () => {
   ])('%s', (_what, who, reader, name, camp) => expect(labelOf(who, reader)).toEqual({ user_identity: name, user_identity_color: camp ? `var(--camp-${camp})` : '' }))
 
   it('in the quick room the evil know each other, and the good only themselves', () => {
-    const name = (who: SeatEntry, role: number) => quickLabel(who, { role, marks: {} }).user_identity
-    expect([name(demon, 3), name(demon, 10), name(seat(1, { showRole: 10 }, { isSelf: 1 }), 10), name(demon, 0)]).toEqual(['小恶魔', '', '洗衣妇', ''])
+    expect([quickName(demon, 3), quickName(demon, 10), quickName(seat(1, { showRole: 10 }, { isSelf: 1 }), 10), quickName(demon, 0)]).toEqual(['小恶魔', '', '洗衣妇', ''])
   })
 })
 
 it('the vote that runs is the last one of its day', () => {
-  const vote = (beVoteSeqId: number) => ({ beVoteSeqId, list: { voteTrue: [], voteFalse: [] } })
   const days: VoteRecord[] = [
     { round: 2, roundTitle: '', voteData: [vote(0), vote(5)] },
     { round: 4, roundTitle: '', voteData: [vote(3)] },
@@ -99,7 +100,6 @@ it('private rooms have places for players, and the storyteller needs none', () =
 })
 
 it('a game is won with the own side, and lost by all without a winner', () => {
-  const outcome = (gameResult: number, bolSelfBad: 0 | 1) => outcomeOf({ gameResult, bolSelfBad })
   expect([outcome(2, 0), outcome(1, 1), outcome(2, 1), outcome(1, 0), outcome(3, 0), outcome(3, 1)]).toEqual(['success', 'success', 'fail', 'fail', 'fail', 'fail'])
   expect(progress({ experience: 564, experienceFromLast: 300, experienceToNext: 600 })).toBeCloseTo(88)
   expect(progress({ experience: 900, experienceFromLast: 900, experienceToNext: 900 })).toBe(100)
