@@ -1,4 +1,4 @@
-import type { GiftQueueItem } from '@/room/feed'
+import type { FullScreenItem, GiftQueueItem } from '@/room/feed'
 
 /** A pair of banner lanes: what each shows, and the lane that is next in turn. */
 export interface Lanes {
@@ -34,3 +34,9 @@ export function place({ shown, marker }: Lanes, gift: GiftQueueItem): Lanes & { 
 }
 
 export const clear = ({ shown, marker }: Lanes, lane: Lane): Lanes => ({ shown: lane ? [shown[0], undefined] : [undefined, shown[1]], marker })
+
+/** With more than this waiting, nobody wants to see the same animation again and again. */
+const LONG = 6
+
+/** The first in line is left out when many wait and the same one comes again. */
+export const isSurplus = ([first, ...others]: readonly FullScreenItem[]) => others.length >= LONG && others.some(({ picUrl }) => picUrl === first?.picUrl)

@@ -1,12 +1,7 @@
 import { watch } from 'vue'
 import type { FullScreenItem } from '@/room/feed'
 import { useMyGame } from '@/store/my_game'
-
-/** With more than this waiting, nobody wants to see the same animation again and again. */
-const LONG = 6
-
-/** The first in line is left out when many wait and the same one comes again. */
-export const isSurplus = ([first, ...others]: readonly FullScreenItem[]) => others.length >= LONG && others.some(({ picUrl }) => picUrl === first?.picUrl)
+import { isSurplus } from './lanes'
 
 /** Gifts and entrances that fill the screen play one at a time, in the order they came. */
 export function useFullScreen(play: (item: FullScreenItem) => Promise<void>) {

@@ -2,7 +2,7 @@ import type { Order, Report } from './projector'
 
 /** Where films are drawn: beside the page if the browser can, else on it. */
 
-const besides = 'OffscreenCanvas' in globalThis && 'transferControlToOffscreen' in HTMLCanvasElement.prototype
+const besides = 'Worker' in globalThis && 'transferControlToOffscreen' in HTMLCanvasElement.prototype
 
 type Listener = (report: Report) => void
 const listeners = new Set<Listener>()

@@ -1,0 +1,89 @@
+import '../../../tests/browser'
+import { createPinia, setActivePinia } from 'pinia'
+import { beforeEach, expect, it, vi } from 'vitest'
+import * as API from '@/api'
+import { shownToast } from '@/components/kit/toast'
+import type { AppleShop, Transaction } from '@/platform/pay'
+import { useMyPublic } from '@/store/my_public'
+import { buyFromApple } from './apple'
+import { mixQuestion } from './mix'
+import { purchase } from './purchase'
+
+const open = vi.hoisted(() => vi.fn())
+vi.mock('@/navigation', () => ({ open }))
+
+const reply = (errno = 200, usermsg = '', data?: unknown) => ({ error: { errno, errmsg: usermsg, usermsg, data } })
+const offer = reply(435, '', { surplusNormalCoin: 30, needTransGoldCoinNums: 3 })
+const soon = () => new Promise((next) => setTimeout(next))
+
+beforeEach(() => {
+  vi.restoreAllMocks()
+  setActivePinia(createPinia())
+  useMyPublic().setUserInfo({ userBase: { korvaneId: 10_001 } })
+  open.mockReset()
+  shownToast.value = undefined
+})
+
+/** Buys, while the service answers this, and tells the request ids that it got. */
+function buy(what: string, ...answers: (ReturnType<typeof reply> | 'lost')[]) {
+  const ids: string[] = []
+  const send = async (id: string) => {
+    ids.push(id)
+    const answer = answers.shift()
+    if (!answer || answer === 'lost') throw new Error('no network')
+    return answer
+  }
+  return { ids, done: purchase({ what, send, refused: '没买到' }) }
+}
+
+it('sends the same request again after consent, and not without it', async () => {
+  const agreed = buy('a', offer, reply())
+  await soon()
+  expect(mixQuestion.value).toMatchObject({ needTransGoldCoinNums: 3 })
+  mixQuestion.value!.answer(true)
+  expect(await agreed.done).toBeTruthy()
+  expect(agreed.ids[0]).toBe(agreed.ids[1])
+
+  const declined = buy('b', offer, reply())
+  await soon()
+  mixQuestion.value!.answer(false)
+  expect([await declined.done, declined.ids.length, shownToast.value]).toEqual([undefined, 1, undefined])
+})
+
+it('asks no more once the player said so, but tells what it spends', async () => {
+  const first = buy('a', offer, reply())
+  await soon()
+  mixQuestion.value!.answer(true, true)
+  await first.done
+  expect(await buy('b', offer, reply()).done).toBeTruthy()
+  expect(shownToast.value?.text).toContain('3金钻')
+})
+
+it('keeps the id of a purchase that got no answer, and makes a new one after any other', async () => {
+  const lost = buy('c', 'lost')
+  expect([await lost.done, shownToast.value?.text]).toEqual([undefined, '网络状况不佳，请检查后重试'])
+  const again = buy('c', reply(500, '礼物已下架'))
+  await again.done
+  expect([again.ids, shownToast.value?.text]).toEqual([lost.ids, '礼物已下架'])
+  const third = buy('c', reply(433))
+  await third.done
+  expect(third.ids).not.toEqual(lost.ids)
+  expect(open).toHaveBeenCalledWith('/pages/affair/recharge/recharge?needToast=1')
+})
+
+const transaction = (username: string, transactionState = '1'): Transaction => ({ transactionState, transactionReceipt: `receipt ${username}`, payment: { username } })
+
+it.each([
+  ['credited', reply(), ['old', 'new'], 'new'],
+  ['refused', reply(500, '支付凭证无效'), [], undefined],
+])('finishes an Apple purchase only when the service has credited it: %s', async (_how, answer, finished, bought) => {
+  const done: string[] = []
+  const shop: AppleShop = {
+    unfinished: async () => [transaction('old')],
+    buy: async ({ username }) => transaction(username),
+    finish: async ({ payment }) => void done.push(payment.username),
+  }
+  vi.spyOn(API.activity, 'createOrder').mockResolvedValue({ ...reply(), orderId: 'new' })
+  vi.spyOn(API.activity, 'verifyReceipt').mockResolvedValue(answer)
+  expect([await buyFromApple(shop, 1, 'quelmora.gold.6'), done]).toEqual([bought, finished])
+})
