@@ -70,13 +70,10 @@ export function useLayer(element: Ref<HTMLElement | null>, close: () => void) {
   onScopeDispose(change)
 }
 
-/**
- * While it `holds`, the back key asks `close` instead of leaving the page. Sheets on the page still close first,
- * unless it lies `above` what was open before.
- */
-export function useBackKey(holds: () => boolean, close: () => void, { above = false } = {}) {
+/** While it `holds`, the back key asks `close` instead of leaving the page. Sheets on the page still close first. */
+export function useBackKey(holds: () => boolean, close: () => void) {
   const hold = { close }
   const release = () => layers.includes(hold) && layers.splice(layers.indexOf(hold), 1)
-  watch(holds, (now) => (!now ? release() : above ? layers.push(hold) : layers.unshift(hold)), { immediate: true })
+  watch(holds, (now) => (now ? layers.unshift(hold) : release()), { immediate: true })
   onScopeDispose(release)
 }

@@ -1,5 +1,4 @@
 import { computed, inject, type InjectionKey, provide, type Ref, shallowReactive, watch } from 'vue'
-import { useBackKey } from '@/composables/useLayer'
 
 /** A panel that lies open in a room, above the mask that waits for a tap to close it. */
 export interface Overlay {
@@ -27,10 +26,9 @@ export function provideOverlays() {
   return { isMasked: computed(() => open.size > 0), mask: computed(() => maskOf(open)), closeAll: () => [...open].forEach((overlay) => overlay.close()) }
 }
 
-/** Puts the mask behind a panel for as long as it is open. The back key closes it as a tap on the mask does. */
+/** Puts the mask behind a panel for as long as it is open. */
 export function useMask(isOpen: Ref<boolean>, overlay: Overlay) {
   const open = inject(key)
-  useBackKey(() => isOpen.value, overlay.close, { above: true })
   watch(isOpen, (now, _before, onCleanup) => {
     if (!now) return
     open?.add(overlay)
