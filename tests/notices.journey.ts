@@ -3,7 +3,7 @@ import type { GiftOrder } from '../protocol/endpoints/game'
 import { closeBrowser, newPhone, type Phone, Service, signIn } from './play'
 
 let service: Service
-beforeAll(async () => void (service = await Service.open()))
+beforeAll(async () => void (service = await Service.open({ PACE: '40', ROBOTS: '1' })))
 afterAll(async () => {
   await closeBrowser()
   await service.close()
@@ -107,6 +107,24 @@ it('keeps what happened while a player was away, and tells it in order, once', a
 
   await phone.page.reload()
   await shows(phone, '签到奖励')
+})
+
+it('lets a game end in peace, and celebrates the first one at home', async () => {
+  const { phone } = await newcomer()
+  const { page } = phone
+  await settleIn(phone)
+  await page.getByRole('button', { name: /房间号.*说书人.*加入/s }).first().tap()
+  await page.getByRole('button', { name: '准备', exact: true }).tap()
+  await page.getByText(/^(胜利|失败)$/).waitFor({ timeout: 60_000 })
+  await page.getByRole('button', { name: '确定', exact: true }).tap()
+  await expect.poll(() => page.getByRole('dialog', { name: '获得勋章' }).count()).toBe(0)
+
+  await page.goto('/')
+  await shows(phone, '获得勋章')
+  await tap(phone, '收下')
+  await shows(phone, '恭喜你获得')
+  await tap(phone, '领取奖品')
+  await expect.poll(() => purse(phone)).toContain('300')
 })
 
 it('leaves nothing of one player for the next on the same phone', async () => {
