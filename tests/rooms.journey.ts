@@ -125,6 +125,12 @@ describe('a room', () => {
     const number = await createRoom(host, /真人说书/)
     await search(guest, number)
     await seat(guest, 1, '栗子', '你').waitFor()
+    // The back key closes what is open before it leaves.
+    await guest.page.getByRole('button', { name: '礼物' }).tap()
+    const gifts = guest.page.getByRole('dialog', { name: '礼物' })
+    await gifts.waitFor()
+    await guest.page.evaluate('history.back()')
+    await gifts.waitFor({ state: 'detached' })
     await guest.page.reload()
     await seat(guest, 1, '栗子', '你').waitFor()
 

@@ -1,5 +1,6 @@
 import { start } from './child'
 import { benchFirstPage } from './firstPage'
+import { benchGifts } from './gifts'
 import { benchRequests } from './requests'
 import { benchRoom } from './room'
 import type { BenchServer } from './server'
@@ -9,6 +10,7 @@ const { told: server, end } = await start<BenchServer>('server.ts', { DATA: ':me
 try {
   await benchFirstPage(server)
   await benchRoom(server)
+  await benchGifts(server)
   await benchRequests(server)
 } finally {
   end()

@@ -1,42 +1,48 @@
 /** Runs in the page of a room: milliseconds from a status to the finished picture, and what hundreds of them leave in memory. */
-(async () => {
-  const store = document.querySelector('#app').__vue_app__.config.globalProperties.$pinia._s.get('my_game')
-  const { gameName, gameId } = store
+
+// oxlint-disable-next-line no-underscore-dangle -- the only way into a built app
+const store = document.querySelector('#app').__vue_app__.config.globalProperties.$pinia._s.get('my_game')
+const { gameName, gameId } = store
+
+const rest = () => new Promise((done) => requestAnimationFrame(() => setTimeout(done, 20)))
+const used = () => (gc(), performance.memory.usedJSHeapSize)
+
+/** Clocks of browsers are coarse, so several are timed together. */
+const TOGETHER = 5
+async function time(statuses) {
+  const times = []
+  while (statuses.length) {
+    await rest()
+    const start = performance.now()
+    for (const status of statuses.splice(0, TOGETHER)) {
+      store.applyStatus(gameName, status)
+      await Promise.resolve().then(() => {})
+      document.body.getBoundingClientRect()
+    }
+    times.push((performance.now() - start) / TOGETHER)
+  }
+  // Whatever else this machine does can only slow the page, so the fastest time tells most about it.
+  return Math.min(...times)
+}
+
+async function measure() {
   const question = new URLSearchParams({ uId: JSON.parse(localStorage.uid), gameId, lastMId: 0 })
   const { data } = await (await fetch(`/api/v1/dravelgame/realStatus?${question}`)).json()
   store.stopGameStatusPolling()
 
   let { version } = data
-  /** The same room a moment later; everybody's mark has turned when `marked` has. */
-  const next = (marked) => {
-    const status = JSON.parse(JSON.stringify({ ...data, version: ++version }))
-    for (const { userGame } of status.userList.user) if (userGame) userGame.isReady = marked
-    return status
-  }
-  const rest = () => new Promise((done) => requestAnimationFrame(() => setTimeout(done, 20)))
-  /** Clocks of browsers are coarse, so several are timed together. */
-  const TOGETHER = 5
-  async function time(statuses) {
-    const times = []
-    while (statuses.length) {
-      await rest()
-      const start = performance.now()
-      for (const status of statuses.splice(0, TOGETHER)) {
-        store.applyStatus(gameName, status)
-        await Promise.resolve().then(() => {})
-        document.body.getBoundingClientRect()
-      }
-      times.push((performance.now() - start) / TOGETHER)
-    }
-    // Whatever else this machine does can only slow the page, so the fastest time tells most about it.
-    return Math.min(...times)
-  }
-  const many = (count, marked) => Array.from({ length: count }, (_, at) => next(marked(at)))
+  /** The same room, moment after moment; `marked` tells whether everybody is ready then. */
+  const many = (count, marked) =>
+    Array.from({ length: count }, (_, at) => {
+      const status = JSON.parse(JSON.stringify({ ...data, version: ++version }))
+      for (const { userGame } of status.userList.user) if (userGame) userGame.isReady = marked(at)
+      return status
+    })
   const changed = await time(many(150, (at) => at % 2))
   const same = await time(many(150, () => 1))
-  const used = () => (gc(), performance.memory.usedJSHeapSize)
   const before = used()
   for (const status of many(500, (at) => at % 2)) store.applyStatus(gameName, status)
   await rest()
   return { changed, same, grown: used() - before }
-})()
+}
+measure()

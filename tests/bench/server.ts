@@ -3,6 +3,7 @@ import '../../service/operations'
 import { createAccount } from '../../service/accounts/account'
 import { startSession } from '../../service/accounts/sessions'
 import { createServer } from '../../service/http/server'
+import { book } from '../../service/money/ledger'
 import { join } from '../../service/rooms/coming'
 import { create } from '../../service/rooms/finding'
 import { openRoom, type Room } from '../../service/rooms/room'
@@ -15,7 +16,8 @@ const fill = (room: Room) => {
 }
 
 const player = createAccount({ registered: 1, realNameVerified: 1 })
-const { uId } = player
+const { uId, korvaneId } = player
+book(player, 'welcome', { coins: 1_000_000, goldCoins: 100_000 })
 /** A story for twelve, told by the player. */
 const room = create(player, '2_1')
 fill(room)
@@ -34,7 +36,8 @@ export interface BenchServer {
   port: number
   cookie: string
   uId: string
+  korvaneId: number
   room: { gId: number; zId: number }
 }
 const { port } = server.server.address() as AddressInfo
-process.send!({ port, cookie: `session=${startSession(uId)}`, uId, room: { gId: room.round.gId, zId: room.zId } } satisfies BenchServer)
+process.send!({ port, cookie: `session=${startSession(uId)}`, uId, korvaneId, room: { gId: room.round.gId, zId: room.zId } } satisfies BenchServer)

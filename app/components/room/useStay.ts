@@ -5,15 +5,20 @@ import { usePage } from '@/page'
 import { keepAwake } from '@/platform/screen'
 import { useRoom as useVisit } from '@/room/useRoom'
 import type { RoomRoute } from '../../../protocol/rooms'
+import type { provideOverlays } from './overlays'
 
-/** The player is in a room for as long as its page is open. Nobody walks out of a running game by the back key. */
-export function useStay(gameName: RoomRoute) {
+/**
+ * The player is in a room for as long as its page is open. The back key first closes what lies open there, and walks
+ * nobody out of a running game.
+ */
+export function useStay(gameName: RoomRoute, { isMasked, closeAll }: ReturnType<typeof provideOverlays>) {
   const { gId, zId } = usePage().route.query
   const store = useVisit(gameName, { gId: String(gId), zId: String(zId) })
   onScopeDispose(keepAwake())
+  const plays = () => store.roomId === Number(zId) && store.isStart && !store.bolSpectator
   useBackKey(
-    () => store.roomId === Number(zId) && store.isStart && !store.bolSpectator,
-    () => toast('游戏中不可以退出房间'),
+    () => isMasked.value || plays(),
+    () => (isMasked.value ? closeAll() : toast('游戏中不可以退出房间')),
   )
 }
 
