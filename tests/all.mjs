@@ -4,6 +4,7 @@ import { spawnSync } from 'node:child_process'
 const steps = [
   ['Types of the app', 'vue-tsc --noEmit -p app'],
   ['Types of the service', 'tsc --noEmit -p service'],
+  ['Types of the journeys', 'tsc --noEmit -p tests'],
   ['Lint', 'oxlint --deny-warnings app protocol service tests'],
   ['Build', 'vite build --logLevel warn'],
   ['Tests', 'vitest run --reporter=default --reporter=./tests/tally.ts'],
