@@ -116,6 +116,9 @@ it('lets ten comments of a game fly for free, and a repeat is no new one', async
   expect([purse(account)[0], room.feed.length]).toEqual([180, 11])
 })
 
+/** How many gifts a list of prizes, or a bag, holds. */
+const counts = (list: { surplus_num?: number; count?: number }[]) => list.reduce((sum, item) => sum + (item.surplus_num ?? item.count!), 0)
+
 it('puts what the wheel wins into the bag, from where it can be given', async () => {
   const room = newRoom()
   const { account, phone } = player({ coins: 800 }, room)
@@ -123,7 +126,6 @@ it('puts what the wheel wins into the bag, from where it can be given', async ()
   const { raffleList } = await phone.call(game.lottery, ask)
   expect(await phone.call(game.lottery, ask)).toMatchObject({ raffleList, curRampagePoint: 10 })
   const { giftList } = await phone.call(game.userGiftBag, {})
-  const counts = (list: { surplus_num?: number; count?: number }[]) => list.reduce((sum, item) => sum + (item.surplus_num ?? item.count!), 0)
   expect([counts(raffleList!), counts(giftList!), purse(account)[0]]).toEqual([10, 10, 0])
   const [{ gift_id, surplus_num }] = giftList! as [(typeof giftList & object)[number]]
   await phone.call(game.sendGift, { giftArr: gifts(room, account, gift_id, surplus_num, 2), requestId: 'give' })

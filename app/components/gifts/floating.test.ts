@@ -30,8 +30,9 @@ it('lists who can get a gift: the storyteller, then by seat, without the player'
   expect(list.map(({ korvaneId, qIndex }) => [korvaneId, qIndex])).toEqual([[9, 15], [4, 0], [5, 1]])
 })
 
+const queue = (...pictures: string[]) => pictures.map((picUrl) => ({ picUrl }) as FullScreenItem)
+
 it('leaves repeats out only when many animations wait', () => {
-  const queue = (...pictures: string[]) => pictures.map((picUrl) => ({ picUrl }) as FullScreenItem)
   expect(isSurplus(queue('a', 'a', 'a'))).toBe(false)
   expect(isSurplus(queue('a', 'b', 'b', 'b', 'b', 'b', 'a'))).toBe(true)
   expect(isSurplus(queue('a', 'b', 'b', 'b', 'b', 'b', 'b'))).toBe(false)
@@ -40,5 +41,5 @@ it('leaves repeats out only when many animations wait', () => {
 it('flies comments on three tracks, never two in a row on the same one', () => {
   for (const track of [0, 1, 2] as const) for (const random of [0, 0.49, 0.5, 0.99]) expect(nextTrack(track, random)).not.toBe(track)
   const comment = { content: '加油', danName: '', user: seat(1) } as unknown as CommentMessage
-  expect(fly(comment, 1, 2, 0.5)).toMatchObject({ name: 'P1', top: 'calc(90% - 60 * var(--rpx))' })
+  expect(fly(comment, 1, 2, 0.5)).toMatchObject({ name: 'P1', track: 2 })
 })
