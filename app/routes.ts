@@ -92,7 +92,8 @@ const notYet = () => import('./components/NotYet.vue')
  * markup, and a link could then run a script.
  */
 function declared({ matched, query }: RouteLocationNormalizedLoaded) {
-  const { props = {} } = matched.at(-1)?.components?.default as { props?: object | string[] }
+  const page = matched.at(-1)?.components?.default as { props?: object | string[] } | undefined
+  const props = page?.props ?? {}
   const names = (Array.isArray(props) ? props : Object.keys(props)).filter((name) => name in query)
   return Object.fromEntries(names.map((name) => [name, [query[name]].flat().at(-1)]))
 }

@@ -64,8 +64,8 @@ it('knows the roles on trial as an edition of its own', async () => {
   expect([board.board_info?.name, board.board_role_list[0]?.id]).toEqual(['试验性角色', 13341])
 })
 
+const table = (id: number) => ({ error: { errno: 200, errmsg: '', usermsg: '' }, tableRoleConfig: [{ roleId: id, roleTypeId: 1 }, { roleId: 98, roleTypeId: 6 }] as RoleTable['tableRoleConfig'] })
 it('shows the guide that was asked for last', async () => {
-  const table = (id: number) => ({ error: { errno: 200, errmsg: '', usermsg: '' }, tableRoleConfig: [{ roleId: id, roleTypeId: 1 }, { roleId: 98, roleTypeId: 6 }] as RoleTable['tableRoleConfig'] })
   let late!: (reply: ReturnType<typeof table>) => void
   vi.spyOn(API.myCommon, 'getRoleinfo')
     .mockReturnValueOnce(new Promise((done) => (late = done)))

@@ -8,12 +8,13 @@ export interface LevelBadge {
   borColor?: string
 }
 
+/** Knights, lords, kings, and who is above them. */
 const grounds = [
-  ...['#6FF0C6', '#6FF0C6', '#FFFFFF', '#F6E620', '#FF8A31'],
-  ...['#FF8A31', '#AEAEAE', '#F3D300', '#4F6CFF'],
-  ...['#00A156', '#FA5A5A', '#FF9900', '#D7431F'],
-  ...['#A460FE', '#a3ceff', '#a3ceff', '#F731BD', '#A460FE'],
-]
+  ['#6FF0C6', '#6FF0C6', '#FFFFFF', '#F6E620', '#FF8A31'],
+  ['#FF8A31', '#AEAEAE', '#F3D300', '#4F6CFF'],
+  ['#00A156', '#FA5A5A', '#FF9900', '#D7431F'],
+  ['#A460FE', '#a3ceff', '#a3ceff', '#F731BD', '#A460FE'],
+].flat()
 const LAST_KNIGHT = 5
 const FIRST_GLOWING = 14
 
