@@ -1,5 +1,6 @@
+import { within } from '@/utils/time'
 import { project, send } from './animation/cinema'
-import { fetchFilm, within } from './animation/film'
+import { fetchFilm } from './animation/film'
 
 /** Plays animation files (SVGA) on a canvas. */
 export interface AnimationPlayer {

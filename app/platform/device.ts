@@ -14,6 +14,8 @@ export interface Device {
   /** What sign-in tells about the operating system. */
   os(): 'iOS' | 'Android' | ''
   info(): SystemInfo
+  /** The player asked the phone for less motion. */
+  isCalm(): boolean
   online(): boolean
   /** Tells when the network comes or goes; the answer ends it. */
   onNetwork(listener: (online: boolean) => void): () => void
@@ -36,6 +38,7 @@ export const device: Device = {
   },
   os: () => (platform === 'ios' ? 'iOS' : platform === 'android' ? 'Android' : ''),
   info: () => ({ platform, screenWidth: screen.width, screenHeight: screen.height, language: navigator.language }),
+  isCalm: () => matchMedia('(prefers-reduced-motion: reduce)').matches,
   online: () => navigator.onLine,
   onNetwork(listener) {
     const tell = () => listener(navigator.onLine)

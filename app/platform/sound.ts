@@ -1,3 +1,4 @@
+import { within } from '@/utils/time'
 import { onTap } from './tap'
 
 /** A short sound. Its `id` is its place: another one under the same id cuts it off. */
@@ -39,8 +40,6 @@ export function audio(): AudioContext {
   }
   return context
 }
-
-const within = <T>(time: number, work: Promise<T>) => Promise.race([work, new Promise<undefined>((late) => setTimeout(late, time))])
 
 const recordings = new Map<string, Promise<AudioBuffer | undefined>>()
 function recording(address: string) {

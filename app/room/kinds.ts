@@ -1,4 +1,5 @@
 import * as API from '@/api'
+import { pause } from '@/utils/time'
 import type { Running } from './status'
 import { type RoomRoute, type RoomTypeCode, roomKinds } from '../../protocol/rooms'
 import { code as replyCode, type ImReply } from '../../protocol/replies'
@@ -55,8 +56,8 @@ interface RoomPage<Route extends RoomRoute> {
 const PATIENCE = [0, 1000, 2000]
 /** Asks for a result a few times: the next game doesn't wait for ever. */
 const insist = (ask: (gameId: number) => Promise<ImReply<GameOver>>) => async (gameId: number) => {
-  for (const pause of PATIENCE) {
-    await new Promise((done) => setTimeout(done, pause))
+  for (const time of PATIENCE) {
+    await pause(time)
     const reply = await ask(gameId).catch(() => undefined)
     if (reply?.code === replyCode.ok && reply.data !== 'ping') return reply.data
   }

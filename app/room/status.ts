@@ -1,17 +1,10 @@
 import { markRaw } from 'vue'
+import { isSame } from '@/utils/same'
 import type { RoomMessage, SeatEntry } from '../../protocol/records'
 import type { RoomStatus } from '../../protocol/status'
 import type { RoomState } from './session'
 
 /** Turns a status into what the room's pages show. Whatever is the same as before stays the same object, and is not drawn again. */
-
-export function isSame(one: unknown, other: unknown): boolean {
-  if (one === other) return true
-  if (typeof one !== 'object' || typeof other !== 'object' || !one || !other) return false
-  const [left, right] = [one as Record<string, unknown>, other as Record<string, unknown>]
-  const keys = Object.keys(left)
-  return keys.length === Object.keys(right).length && keys.every((key) => isSame(left[key], right[key]))
-}
 
 const keep = <T>(before: T, now: T): T => (isSame(before, now) ? before : now)
 const keepSeat = <T extends SeatEntry | undefined>(before: T, now: T): T => (now && !isSame(before, now) ? markRaw(now) : now && before)

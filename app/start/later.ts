@@ -6,8 +6,9 @@ import { device } from '@/platform/device'
 import { storage } from '@/platform/storage'
 import { downloadAllFiles } from '@/resources/run'
 import { useDownload } from '@/store/download'
+import { pause } from '@/utils/time'
 import { launch } from './lifecycle'
-import { atRest, pause, until } from './rest'
+import { atRest, until } from './rest'
 import { checkForUpdate } from './update'
 
 /** Lets the app start without a network. Browsers allow it only on safe addresses. */

@@ -1,14 +1,13 @@
 import { device } from '@/platform/device'
 import { storage } from '@/platform/storage'
 import { useGame } from '@/store/game'
+import { pause } from '@/utils/time'
 
 /** What browsers tell of the connection, where they do. */
 interface Connection {
   saveData?: boolean
   effectiveType?: string
 }
-
-export const pause = (time: number) => new Promise((done) => setTimeout(done, time))
 
 /** Answers as soon as the condition holds; it is looked at again and again. */
 export async function until(holds: () => unknown, every = 1500) {

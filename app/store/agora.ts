@@ -10,6 +10,8 @@ import { createEngine } from '@/platform/voice/engine'
 import { localFile } from '@/resources/cache'
 import { accompany } from '@/room/companions'
 import { newRoomRecord, type RoomRecord } from '@/room/session'
+import { isSame } from '@/utils/same'
+import { pause } from '@/utils/time'
 import { code } from '../../protocol/replies'
 import type { RoomRoute } from '../../protocol/rooms'
 import { useMyPublic } from './my_public'
@@ -94,8 +96,6 @@ let move = 0
 /** The same for lists of cues. */
 let cueList = 0
 
-const pause = (time: number) => new Promise((done) => setTimeout(done, time))
-
 /** The voices of the rooms, and their sounds. */
 export const useAgora = defineStore('agora', {
   state,
@@ -131,7 +131,7 @@ export const useAgora = defineStore('agora', {
         onVolumes: (own, others) => {
           this.setSelfVolume(this.microPhone === mic.on ? own : 0)
           // Nothing is drawn anew while nobody speaks.
-          if (JSON.stringify(others) !== JSON.stringify(this.elseVolume)) this.setElseVolume(others)
+          if (!isSame(others, this.elseVolume)) this.setElseVolume(others)
         },
         onMicrophoneLost: () => this.microphoneFailed(),
       })

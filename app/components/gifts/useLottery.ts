@@ -3,6 +3,8 @@ import * as API from '@/api'
 import { statistics } from '@/api/statistics'
 import { purchase, toRecharge } from '@/components/money/purchase'
 import { useCountdown } from '@/composables/useCountdown'
+import { device } from '@/platform/device'
+import { pause } from '@/utils/time'
 import type { Prize, Wheel } from '../../../protocol/endpoints/game'
 import { code } from '../../../protocol/replies'
 import { wheelPrizes } from '../../../protocol/wheel'
@@ -12,9 +14,6 @@ const TURN = 1500
 const REST = 1000
 /** Turns before it looks for the prize. */
 const TURNS = 2
-
-const calm = matchMedia('(prefers-reduced-motion: reduce)')
-const pause = (time: number) => new Promise((done) => setTimeout(done, time))
 
 /** The lucky wheel: the service draws, the wheel turns to the first prize, and then all are shown. */
 export function useLottery() {
@@ -50,7 +49,7 @@ export function useLottery() {
   async function show(won: Prize[]) {
     const own = ++turn
     const slot = wheelPrizes.find(({ id }) => id === won[0]!.id)?.slot ?? 0
-    const time = calm.matches ? 0 : (TURNS + slot / 6) * TURN
+    const time = device.isCalm() ? 0 : (TURNS + slot / 6) * TURN
     spin.value = { angle: TURNS * 360 + slot * 60, time }
     await pause(time + REST)
     if (own !== turn) return

@@ -3,6 +3,7 @@ import { toast } from '@/components/kit/toast'
 import { type AppleShop, type Transaction, waysToPay } from '@/platform/pay'
 import { useMyPublic } from '@/store/my_public'
 import { inquireMoney } from '@/utils/purse'
+import { pause } from '@/utils/time'
 import { code } from '../../../protocol/replies'
 
 /** Orders that this player has begun to pay. The service alone knows whether the money came. */
@@ -30,8 +31,8 @@ async function bought(orderId: string): Promise<string | undefined> {
 const PATIENCE = [0, 1000, 2000, 4000]
 /** Payment services tell ours in their own time. */
 export async function isConfirmed(orderId: string): Promise<boolean> {
-  for (const pause of PATIENCE) {
-    await new Promise((next) => setTimeout(next, pause))
+  for (const time of PATIENCE) {
+    await pause(time)
     if (!(await bought(orderId))) continue
     forget(orderId)
     return true

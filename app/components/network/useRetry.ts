@@ -1,6 +1,7 @@
 import { onScopeDispose } from 'vue'
 import { toast } from '@/components/kit/toast'
 import { device } from '@/platform/device'
+import { pause } from '@/utils/time'
 
 /** Looks for the network when the player asks, and goes on by itself as soon as there is one. */
 export function useRetry(goOn: () => void) {
@@ -9,7 +10,7 @@ export function useRetry(goOn: () => void) {
 
   async function look() {
     // A phone that was just told to connect needs a moment.
-    await new Promise((done) => setTimeout(done, 1000))
+    await pause(1000)
     looking = undefined
     if (device.online()) goOn()
     else toast('网络状况不佳，请检查后重试')

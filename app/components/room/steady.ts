@@ -1,5 +1,5 @@
 import { computed } from 'vue'
-import { isSame } from '@/room/status'
+import { isSame } from '@/utils/same'
 
 /** A computed record that stays the same object for as long as it says the same: whoever draws it then has nothing to do. */
 export const steady = <T>(get: () => T) =>

@@ -1,3 +1,5 @@
+import { within } from '@/utils/time'
+
 /** An animation as plain numbers, so that it can be drawn anywhere. */
 export interface Film {
   id: number
@@ -16,8 +18,6 @@ export const POSE = 9
 
 /** A file that is not here by then comes too late for what it belongs to. */
 const PATIENCE = 10_000
-
-export const within = <T>(time: number, work: Promise<T>) => Promise.race([work, new Promise<undefined>((late) => setTimeout(late, time))])
 
 type Movie = Awaited<ReturnType<import('svga').Parser['load']>>
 

@@ -2,6 +2,7 @@ import { mic, useAgora } from '@/store/agora'
 import { useBoard } from '@/store/board'
 import { useGameDvn } from '@/store/game_dvn'
 import { useMyGame } from '@/store/my_game'
+import { isSame } from '@/utils/same'
 import type { StorytellerStatus } from '../../../protocol/status'
 import { cue, phase, phases, tipOf } from './phases'
 import { channelOf, channelsOf } from './subRooms'
@@ -32,7 +33,7 @@ function beginPhase({ status, statusData }: StorytellerStatus['game']) {
 function syncSubRooms(members: Record<string, number[]>) {
   const [{ roomId, isStart, gameSelf }, voice] = [useMyGame(), useAgora()]
   const channels = isStart ? channelsOf(roomId, members) : []
-  if (JSON.stringify(channels) !== JSON.stringify(voice.channelList)) voice.setChannelList(channels)
+  if (!isSame(channels, voice.channelList)) voice.setChannelList(channels)
   const own = channelOf(roomId, channels, gameSelf?.userGame.seqId ?? -1)
   if (own.channel_id !== voice.channelSelf.channel_id) void voice.setJoinChannelSelf(own)
 }

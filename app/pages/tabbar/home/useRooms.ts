@@ -1,6 +1,7 @@
 import { shallowRef, watch } from 'vue'
 import * as API from '@/api'
 import { connected } from '@/socket'
+import { isSame } from '@/utils/same'
 import type { RoomCard } from '../../../../protocol/records'
 
 const FRIENDS = 1
@@ -13,7 +14,7 @@ function settle(known: RoomCard[], fresh: RoomCard[]): RoomCard[] {
   const before = new Map(known.map((room) => [room.zroom_id, room]))
   return fresh.map((room) => {
     const old = before.get(room.zroom_id)
-    return old && JSON.stringify(old) === JSON.stringify(room) ? old : room
+    return old && isSame(old, room) ? old : room
   })
 }
 

@@ -4,6 +4,7 @@ import { toast } from '@/components/kit/toast'
 import { connected } from '@/socket'
 import { useGameDvn } from '@/store/game_dvn'
 import { useMyGame } from '@/store/my_game'
+import { pause } from '@/utils/time'
 import type { GameLine, GamePartner } from '../../../../../protocol/endpoints/chat'
 import { code } from '../../../../../protocol/replies'
 import { keyOf, type TalkTip, unreadOf } from './chat'
@@ -103,7 +104,7 @@ export function useGameChat() {
     if (!partner || !text.trim() || sending) return
     sending = true
     try {
-      await new Promise((next) => setTimeout(next, Math.max(0, accepted + SECOND - Date.now())))
+      await pause(Math.max(0, accepted + SECOND - Date.now()))
       const reply = await API.chat.sendGameChatMessage({ ...talkWith(partner), text }).catch(() => undefined)
       if (reply?.code !== code.ok) return toast(reply?.message || '发送失败')
       accepted = Date.now()

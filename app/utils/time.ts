@@ -1,0 +1,5 @@
+/** Answers after so many milliseconds. */
+export const pause = (time: number) => new Promise<undefined>((done) => setTimeout(done, time))
+
+/** What the work brings, or nothing when it takes longer than this. */
+export const within = <T>(time: number, work: Promise<T>) => Promise.race([work, pause(time)])
