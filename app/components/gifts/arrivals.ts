@@ -1,12 +1,11 @@
 import { isTaken } from '@/room/session'
 import type { Seat, SeatEntry, UserBase } from '../../../protocol/records'
 
-/** Who has come to the table since the last look. The first look only finds the player. */
-export function arrivals(before: readonly Seat[], now: readonly Seat[], self: SeatEntry | undefined): UserBase[] {
-  const known = new Set(before.filter(isTaken).map(({ userBase }) => userBase.korvaneId))
-  if (!known.size) return self && now.some(isTaken) ? [self.userBase] : []
-  const own = self?.userBase.korvaneId
-  return now.filter(isTaken).flatMap(({ userBase }) => (known.has(userBase.korvaneId) || userBase.korvaneId === own ? [] : [userBase]))
+/** Who has come to the table since the last look; before the first one, the player has. */
+export function arrivals(before: readonly Seat[] | undefined, now: readonly Seat[], self: SeatEntry): UserBase[] {
+  if (!before) return [self.userBase]
+  const known = new Set([self, ...before.filter(isTaken)].map(({ userBase }) => userBase.korvaneId))
+  return now.filter(isTaken).flatMap(({ userBase }) => (known.has(userBase.korvaneId) ? [] : [userBase]))
 }
 
 /** Effects that this phone has played, each "room_player". A player's plays once in a room; other rooms are forgotten. */

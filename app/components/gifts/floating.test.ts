@@ -13,7 +13,8 @@ const ids = (people: { korvaneId: number }[]) => people.map(({ korvaneId }) => k
 
 it('announces the player on coming in, and then whoever is new at the table', () => {
   const me = seat(3)
-  expect(ids(arrivals([], [seat(1), seat(2), me], me))).toEqual([3])
+  expect(ids(arrivals(undefined, [seat(1), seat(2), me], me))).toEqual([3])
+  expect(ids(arrivals([empty, empty], [seat(1), empty], me))).toEqual([1])
   expect(ids(arrivals([seat(1), empty, me], [empty, seat(2), me, seat(4)], me))).toEqual([2, 4])
   expect(arrivals([seat(1), me], [seat(1), empty], me)).toEqual([])
 })
