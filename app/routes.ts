@@ -108,9 +108,21 @@ const page = (path: string, meta: RouteRecordRaw['meta']): RouteRecordRaw => {
   }
 }
 
+/** Addresses that links may still carry, and the pages that answer them. Any other unknown one leads home. */
+const moved = {
+  '/components/realName/realName': '/pages/commonly/realname/realname',
+  '/components/wuwang/index': '/pages/init/index',
+  '/components/pay-pop/pay-pop': '/pages/affair/recharge/recharge',
+  '/pages/webView/webView': '/pages/affair/webView/webView',
+  '/pages/family/index/index': `${HOME}?tabActive=1`,
+  '/pages/affair/gameC/gameC': '/pages/game/game_liar/index',
+  '/pages/affair/gameH/gameH': '/pages/game/game_krv_lan/index',
+}
+
 export const routes: RouteRecordRaw[] = [
   ...Object.entries(titled).map(([path, title]) => page(path, { title })),
   ...bare.map((path) => page(path, { bare: true })),
+  ...Object.entries(moved).map(([path, redirect]) => ({ path, redirect })),
   { path: '/', redirect: HOME },
   { path: '/:nowhere(.*)*', redirect: HOME },
 ]

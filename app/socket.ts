@@ -1,5 +1,6 @@
 import { shallowRef } from 'vue'
 import type { Heartbeat, SocketEnvelope } from '../protocol/socket'
+import { alert } from './components/kit/dialogs'
 import { config } from './config'
 import { device } from './platform/device'
 import { storage } from './platform/storage'
@@ -25,6 +26,7 @@ export const socket = createLine<SocketEnvelope>({
   onStanding: (stands) => (connected.value = stands),
   onNotice: (notice) => void notices(({ receive }) => receive(notice)),
   onNobody: () => void notices(({ leave }) => leave()),
+  onRefused: () => void alert({ title: '提示', text: '长连接初始化失败，部分功能可能出现异常，请检查网络后，重新启动程序。' }),
 })
 
 device.onNetwork((online) => {

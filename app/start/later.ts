@@ -1,4 +1,5 @@
 import * as API from '@/api'
+import { watchTimings } from '@/api/request'
 import { keepInvitation } from '@/components/notices/invitation'
 import { pickUpOrders } from '@/components/money/orders'
 import { shell } from '@/platform/app'
@@ -6,6 +7,7 @@ import { device } from '@/platform/device'
 import { storage } from '@/platform/storage'
 import { downloadAllFiles } from '@/resources/run'
 import { useDownload } from '@/store/download'
+import { useMyCommon } from '@/store/myCommon'
 import { pause } from '@/utils/time'
 import { launch } from './lifecycle'
 import { atRest, until } from './rest'
@@ -34,6 +36,7 @@ async function fetchResources() {
 /** Everything about the start that the first page does not wait for. */
 export async function later() {
   keepInvitation(performance.getEntriesByType('navigation')[0]?.name ?? location.href)
+  watchTimings(useMyCommon().SET_INTERFACE)
   launch()
   addEventListener('vite:preloadError', offerNewPages)
   void keepApp()

@@ -25,7 +25,7 @@ class FakeSocket extends EventTarget {
 }
 
 let uid: string | undefined
-const ends = { address: () => uid && `ws:${uid}`, heartbeat: () => 'beat', onOpen: vi.fn(), onStanding: vi.fn(), onNotice: vi.fn(), onNobody: vi.fn() }
+const ends = { address: () => uid && `ws:${uid}`, heartbeat: () => 'beat', onOpen: vi.fn(), onStanding: vi.fn(), onNotice: vi.fn(), onNobody: vi.fn(), onRefused: vi.fn() }
 let line: ReturnType<typeof createLine>
 const last = () => FakeSocket.all.at(-1)!
 
@@ -104,4 +104,12 @@ it('ends when nobody is signed in any more', () => {
   vi.advanceTimersByTime(AGAIN)
   expect(ends.onNobody).toHaveBeenCalledOnce()
   expect(vi.getTimerCount()).toBe(0)
+})
+
+it('gives up where the browser allows no line, and says so once', () => {
+  last().accept()
+  vi.stubGlobal('WebSocket', undefined)
+  last().close()
+  vi.advanceTimersByTime(60_000)
+  expect(ends.onRefused).toHaveBeenCalledOnce()
 })

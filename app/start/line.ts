@@ -13,6 +13,8 @@ interface Ends<Notice> {
   onNotice(notice: Notice): void
   /** The line is not wanted any more because nobody is signed in. */
   onNobody(): void
+  /** The browser does not even try: there will be no line until somebody asks for one again. */
+  onRefused?(): void
 }
 
 const parse = <Notice>(text: unknown): Notice | undefined => {
@@ -61,7 +63,12 @@ export function createLine<Notice extends { event: string }>(ends: Ends<Notice>)
       close()
       return ends.onNobody()
     }
-    line = new WebSocket(address)
+    try {
+      line = new WebSocket(address)
+    } catch {
+      close()
+      return ends.onRefused?.()
+    }
     listening = new AbortController()
     const { signal } = listening
     wait(BEAT, lose)

@@ -24,8 +24,6 @@ export const useMyPublic = defineStore('my_public', {
     userInfo: complete(storage.get('userInfo')),
     /** The tab of the home page that shows: 0 games, 1 family, 2 chat, 3 me. */
     currentTabIndex: 0,
-    /** The link to a page that was followed last. */
-    appOldOpenRouteT: 0,
   }),
 
   getters: {
@@ -44,9 +42,6 @@ export const useMyPublic = defineStore('my_public', {
     },
     setCurrentTabIndex(index: number) {
       this.currentTabIndex = index
-    },
-    setAppOldOpenRouteT(t: number) {
-      this.appOldOpenRouteT = t || 0
     },
     setUserInfo(user?: Partial<KnownUser>) {
       this.userInfo = complete(user)

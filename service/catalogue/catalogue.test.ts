@@ -66,6 +66,7 @@ describe('editions that players make', () => {
     expect([await names(fan, 'get_customer_edition_list'), await names(fan, 'get_creativity_edition_list')]).toEqual([[], ['我的小镇']])
     await fan.read(myCommon.update_follow_creativity, { id, type: 1, contro_type: 1 })
     expect(await names(fan, 'get_follow_edition_list')).toEqual(['我的小镇'])
+    expect(await author.read(myCommon.get_customer_edition_list, { page: 1e300, page_size: 20 })).toEqual({ total: 1, rows: [] })
 
     expect(await fan.read(myCommon.borad_edit, { id })).toBeUndefined()
     expect(await author.read(myCommon.borad_edit, { id })).toEqual({})

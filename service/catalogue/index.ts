@@ -24,9 +24,13 @@ import {
 /** The book of editions and roles. */
 
 const MOST_ROWS = 50
+/** Far beyond the last one. The database can't count to just any number. */
+const LAST_PAGE = 1_000_000
+const upTo = (most: number, asked: string | undefined, unless: number) => Math.min(most, Math.max(1, Math.floor(Number(asked)) || unless))
+
 const pageAsked = ({ page, page_size }: Wire<{ page: number; page_size: number }>): Page => ({
-  page: Math.max(1, Math.floor(Number(page)) || 1),
-  size: Math.min(MOST_ROWS, Math.max(1, Math.floor(Number(page_size)) || MOST_ROWS)),
+  page: upTo(LAST_PAGE, page, 1),
+  size: upTo(MOST_ROWS, page_size, MOST_ROWS),
 })
 
 serve(myCommon.getEditionList, () => official)
