@@ -1,19 +1,25 @@
 import { toast } from '@/components/kit/toast'
-import { type ApiReply, code } from '../../protocol/replies'
+import { type ApiReply, code, type ImReply } from '../../protocol/replies'
 
-const NO_NETWORK = '网络状况不佳，请检查后重试'
+export const NO_NETWORK = '网络状况不佳，请检查后重试'
+
+/** How it went, and why, in the terms of either host. */
+const verdict = ({ error, code: outcome, message }: Partial<ApiReply & ImReply>) =>
+  error ? { outcome: error.errno, reason: error.usermsg } : { outcome, reason: message }
 
 /**
  * The reply, if the service did what was asked. Otherwise nothing, and the player has heard why:
  * in the words of the service, in `refused` when it gave none, or in `failed` when no answer came.
  */
-export async function granted<Payload>(
-  call: Promise<ApiReply<Payload>>,
-  refused = '操作失败，请重试',
-  failed = NO_NETWORK,
-): Promise<ApiReply<Payload> | undefined> {
+export async function granted<Reply extends ApiReply | ImReply>(call: Promise<Reply>, refused = '操作失败，请重试', failed = NO_NETWORK): Promise<Reply | undefined> {
   const reply = await call.catch(() => undefined)
-  if (reply?.error?.errno === code.ok) return reply
-  toast(reply ? reply.error?.usermsg || refused : failed)
+  if (!reply) return void toast(failed)
+  const { outcome, reason } = verdict(reply)
+  if (outcome === code.ok) return reply
+  toast(reason || refused)
   return undefined
 }
+
+/** What a reply of the IM host brings: nothing when it was refused, never came, or says that nothing is new. */
+export const dataOf = <Data>(reply: ImReply<Data> | undefined): Data | undefined =>
+  reply?.code === code.ok && reply.data !== 'ping' ? (reply.data ?? undefined) : undefined

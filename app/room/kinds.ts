@@ -1,8 +1,9 @@
 import * as API from '@/api'
+import { dataOf } from '@/api/granted'
 import { pause } from '@/utils/time'
 import type { Running } from './status'
 import { type RoomRoute, type RoomTypeCode, roomKinds } from '../../protocol/rooms'
-import { code as replyCode, type ImReply } from '../../protocol/replies'
+import { code, type ImReply } from '../../protocol/replies'
 import type { Poll } from '../../protocol/poll'
 import type {
   CasualStatus,
@@ -32,10 +33,11 @@ export const FORGOTTEN = '因长时间离线，您已离开房间'
 /** The answer to a poll: news, the end of the stay, or nothing. */
 export type Look<Status = RoomStatus> = { status: Status } | { removed: string } | undefined
 
-function read<Status>({ code, data }: ImReply<Status>): Look<Status> {
-  if (code === replyCode.kickedOut) return { removed: KICKED }
-  if (code === replyCode.offlineTooLong) return { removed: FORGOTTEN }
-  return code === replyCode.ok && data && data !== 'ping' ? { status: data } : undefined
+function read<Status>(reply: ImReply<Status>): Look<Status> {
+  if (reply.code === code.kickedOut) return { removed: KICKED }
+  if (reply.code === code.offlineTooLong) return { removed: FORGOTTEN }
+  const status = dataOf(reply)
+  return status && { status }
 }
 
 /** The quick room asks the main host, which tells a removal by flags. */
@@ -43,7 +45,7 @@ async function readQuick({ gameId, version }: Poll): Promise<Look<QuickStatus>> 
   const { error, ...status } = await API.game_dvn.gameDvnAi({ gId: gameId, version })
   if (status.bolActiveKickOut === 1) return { removed: KICKED }
   if (status.bolKickOut === 1) return { removed: FORGOTTEN }
-  return error.errno === replyCode.ok ? { status: status as QuickStatus } : undefined
+  return error.errno === code.ok ? { status: status as QuickStatus } : undefined
 }
 
 interface RoomPage<Route extends RoomRoute> {
@@ -58,8 +60,8 @@ const PATIENCE = [0, 1000, 2000]
 const insist = (ask: (gameId: number) => Promise<ImReply<GameOver>>) => async (gameId: number) => {
   for (const time of PATIENCE) {
     await pause(time)
-    const reply = await ask(gameId).catch(() => undefined)
-    if (reply?.code === replyCode.ok && reply.data !== 'ping') return reply.data
+    const result = dataOf(await ask(gameId).catch(() => undefined))
+    if (result) return result
   }
   return undefined
 }
@@ -105,6 +107,6 @@ export interface Room {
 
 /** Nothing for a kind that this app doesn't know. */
 export function kindOf({ zType, gType }: Room) {
-  const code = `${zType}_${gType}`
-  return code in roomKinds ? roomKinds[code as RoomTypeCode] : undefined
+  const type = `${zType}_${gType}`
+  return type in roomKinds ? roomKinds[type as RoomTypeCode] : undefined
 }

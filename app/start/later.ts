@@ -9,6 +9,7 @@ import { downloadAllFiles } from '@/resources/run'
 import { useDownload } from '@/store/download'
 import { useMyCommon } from '@/store/myCommon'
 import { pause } from '@/utils/time'
+import { code } from '../../protocol/replies'
 import { launch } from './lifecycle'
 import { atRest, until } from './rest'
 import { checkForUpdate } from './update'
@@ -28,7 +29,7 @@ async function fetchResources() {
   await pause(5000)
   void navigator.serviceWorker?.ready.then(({ active }) => active?.postMessage('rest', []))
   const reply = await API.myCommon.getSysFile().catch(() => undefined)
-  if (reply?.error.errno !== 200 || !reply.data) return
+  if (reply?.error.errno !== code.ok || !reply.data) return
   const { success, failCount, totalFiles } = await downloadAllFiles(reply.data, atRest)
   if (!success) console.warn(`${failCount} of ${totalFiles} files are missing; the next start tries again`)
 }

@@ -1,5 +1,6 @@
 import { nextTick } from 'vue'
 import * as API from '@/api'
+import { dataOf } from '@/api/granted'
 import { toast } from '@/components/kit/toast'
 import { storage } from '@/platform/storage'
 import { socket } from '@/socket'
@@ -11,6 +12,7 @@ import { useMyCommon } from '@/store/myCommon'
 import { useMyPublic } from '@/store/my_public'
 import { useNotification } from '@/store/notification'
 import { useUser } from '@/store/user'
+import { code as replyCode } from '../../protocol/replies'
 import type { LoginNotice, SocketEnvelope, SocketEvent, SocketEvents } from '../../protocol/socket'
 import { tellOutside } from './outside'
 
@@ -63,19 +65,19 @@ export async function receive({ event, code, content, young_limit }: SocketEnvel
   if (!storage.get('uid')) return
   if (young_limit === 0) {
     useDialogue().setYoung(false)
-    useDialogue().chenmiShow = true
+    useDialogue().setChenmiShow(true)
   }
-  if (code !== 200 || content === 'ping') return
+  if (code !== replyCode.ok || content === 'ping') return
   await (effects[event] as ((content: unknown) => unknown) | undefined)?.(content)
   tellOutside(event, content)
 }
 
 /** The list of private talks, and how many messages in it are unread. */
 export async function refreshTalks() {
-  const reply = await API.chat.serveGetTalkList().catch(() => undefined)
-  if (reply?.code !== 200 || !Array.isArray(reply.data)) return
-  useMyCommon().SET_BADGE_TIME(reply.data.reduce((unread, talk) => unread + Number(talk.unread_num), 0))
-  useDialogue().UPDATE_DIALOGUE(reply.data)
+  const talks = dataOf(await API.chat.serveGetTalkList().catch(() => undefined))
+  if (!talks) return
+  useMyCommon().SET_BADGE_TIME(talks.reduce((unread, talk) => unread + Number(talk.unread_num), 0))
+  useDialogue().UPDATE_DIALOGUE(talks)
 }
 
 /** Time to read why, before everything is cleared. */

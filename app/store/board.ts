@@ -1,5 +1,6 @@
 import { defineStore } from 'pinia'
 import * as API from '@/api'
+import { dataOf } from '@/api/granted'
 import { dealtGroups, modifiers, peopleConfiguration } from '@/components/catalogue/counts'
 import { camps } from '@/room/dravel/camps'
 import type { Edition, Role, RoleGroup, RoleTable } from '../../protocol/endpoints/myCommon'
@@ -88,20 +89,23 @@ export const useBoard = defineStore('board', {
     },
 
     async fetch_edition_list({ type = 1, if_change = true }: Omit<Partial<Wanted>, 'edition_id'> = {}) {
-      const { code: answer, data } = await API.myCommon.getEditionList({ type })
-      if (answer === code.ok && if_change && Array.isArray(data)) this.set_edition_data([trials, ...data])
-      return data
+      const reply = await API.myCommon.getEditionList({ type })
+      const editions = dataOf(reply)
+      if (editions && if_change) this.set_edition_data([trials, ...editions])
+      return reply.data
     },
     async fetch_role_list({ edition_id, type = 1, if_change = true }: Wanted) {
       const id = Number(edition_id)
       const reply = await (id === TRIALS ? API.myCommon.get_test_role_list() : API.myCommon.getRoleList({ edition_id: id, type }))
-      if (reply.code === code.ok && if_change && Array.isArray(reply.data)) this.set_board_role_list(reply.data)
+      const roles = dataOf(reply)
+      if (roles && if_change) this.set_board_role_list(roles)
       return reply
     },
     async get_edition_by_id({ edition_id, if_change = true }: Wanted) {
       const id = Number(edition_id)
       const reply = id === TRIALS ? { code: code.ok, message: 'success', data: [trials] } : await API.myCommon.get_edition_by_id({ edition_id: id })
-      if (reply.code === code.ok && if_change && Array.isArray(reply.data)) this.board_info = reply.data[0]
+      const found = dataOf(reply)
+      if (found && if_change) this.board_info = found[0]
       return reply
     },
 
@@ -111,17 +115,15 @@ export const useBoard = defineStore('board', {
       if (edition_id === this.current_board_id && [loading, loaded].includes(edition_id)) return
       this.current_board_id = loading = edition_id
       const wanted = { edition_id, if_change: false }
-      const [roles, edition] = await Promise.all([
-        this.fetch_role_list(wanted).catch(() => undefined),
-        this.get_edition_by_id(wanted).catch(() => undefined),
-      ])
+      const asked = [this.fetch_role_list(wanted).then(dataOf), this.get_edition_by_id(wanted).then(dataOf)] as const
+      const [roles, editions] = await Promise.all(asked).catch(() => [])
       // Meanwhile the room has turned to another one.
       if (loading !== edition_id) return
       loading = 0
-      if (roles?.code !== code.ok || edition?.code !== code.ok || !Array.isArray(roles.data) || !Array.isArray(edition.data)) return
+      if (!roles || !editions) return
       loaded = edition_id
-      this.set_board_role_list(roles.data)
-      this.board_info = edition.data[0]
+      this.set_board_role_list(roles)
+      this.board_info = editions[0]
     },
 
     /** Makes it the room's edition. The room's next status brings it here. */

@@ -1,5 +1,6 @@
 import { defineStore } from 'pinia'
 import * as API from '@/api'
+import { code } from '../../protocol/replies'
 
 type FamilyReply = Awaited<ReturnType<typeof API.family.getFamilyinfo>>
 
@@ -17,7 +18,7 @@ export const useFamily = defineStore('family', {
     },
     async getFamilyInfo(family_id: number) {
       const reply = await API.family.getFamilyinfo({ family_id })
-      if (reply.error.errno !== 200) return
+      if (reply.error.errno !== code.ok) return
       this.familyId = family_id
       this.familyInfo = reply.familyInfo
     },

@@ -3,6 +3,7 @@ import * as API from '@/api'
 import { storage } from '@/platform/storage'
 import type { Activity } from '../../protocol/endpoints/game'
 import type { MedalNotice, SeatEntry } from '../../protocol/records'
+import { code } from '../../protocol/replies'
 
 export interface HangingRoom {
   logo: string
@@ -98,7 +99,7 @@ export const useGame = defineStore('game', {
       try {
         for (let id = this.overMedalArr[0]; id !== undefined && storage.get('uid'); id = this.overMedalArr[0]) {
           const reply = await API.game.reportMedal({ id: Number(id) })
-          if (reply.error.errno !== 200) return
+          if (reply.error.errno !== code.ok) return
           this.overMedalArr = this.overMedalArr.filter((other) => other !== id)
           storage.set('overMedalArr', this.overMedalArr)
         }

@@ -1,5 +1,6 @@
 import { defineStore } from 'pinia'
 import * as API from '@/api'
+import { dataOf } from '@/api/granted'
 import type { SeatView } from '@/components/room/look'
 import { builtInLabel, type Label, labelOf, noLabel, quickLabel, roleLabel, type Viewer } from '@/room/dravel/labels'
 import { type NominationPick, type NominationPicks, pickNominee } from '@/room/dravel/nomination'
@@ -8,15 +9,14 @@ import { builtInRoles, isBadRole } from '@/room/dravel/roles'
 import { seatView } from '@/room/dravel/seatView'
 import { subRoomIcon } from '@/room/dravel/subRoomIcons'
 import { currentVote, seatOf, type Vote } from '@/room/dravel/votes'
+import { WAITING } from '@/room/status'
 import type { SeatEntry } from '../../protocol/records'
-import { code } from '../../protocol/replies'
 import type { DravelOver, GameOver, VoteRecord } from '../../protocol/status'
 import { useAgora } from './agora'
 import { useBoard } from './board'
 import { useMyGame } from './my_game'
 import { setters } from './setters'
 
-const WAITING = 1000
 /** He is shown another role in his place. */
 const DRUNK = 6
 
@@ -154,8 +154,8 @@ export const useGameDvn = defineStore('game_dvn', {
     async refreshVotes() {
       const { gameId } = useMyGame()
       if (!gameId) return
-      const reply = await API.chat.DravelGameVoteDataRequest({ gameId }).catch(() => undefined)
-      if (reply?.code === code.ok && Array.isArray(reply.data) && useMyGame().gameId === gameId) this.voteRecordList = reply.data
+      const votes = dataOf(await API.chat.DravelGameVoteDataRequest({ gameId }).catch(() => undefined))
+      if (votes && useMyGame().gameId === gameId) this.voteRecordList = votes
     },
 
     /** A new game: nothing of the one before is left but its result. */

@@ -1,6 +1,7 @@
 import { defineStore } from 'pinia'
 import { toRaw } from 'vue'
 import * as API from '@/api'
+import { granted } from '@/api/granted'
 import { toast } from '@/components/kit/toast'
 import { device } from '@/platform/device'
 import { storage } from '@/platform/storage'
@@ -15,7 +16,7 @@ import { firstTips, newLines, readStatus, STARTING } from '@/room/status'
 import { serverNow, serverSeconds } from '@/utils/clock'
 import { levels } from '@/utils/levels'
 import type { Flag, Zroom } from '../../protocol/records'
-import { code } from '../../protocol/replies'
+import { type ApiReply, code } from '../../protocol/replies'
 import { createRoom, type Opening, quickMatch, type RoomRoute, roomKinds } from '../../protocol/rooms'
 import type { RoomStatus } from '../../protocol/status'
 import { useGame } from './game'
@@ -189,9 +190,9 @@ export const useMyGame = defineStore('my_game', {
       await this.follow(API.game.roomAction({ actionType: 'search', zId: Number(zId) }), '搜索失败')
     },
     /** Goes to the room that the service names. */
-    async follow(asked: Promise<{ error: { errno: number; usermsg: string }; zroom?: Zroom }>, failure: string) {
-      const reply = await asked.catch(() => undefined)
-      if (reply?.error.errno !== code.ok || !reply.zroom) return toast(reply ? reply.error.usermsg || failure : OFFLINE)
+    async follow(asked: Promise<ApiReply<{ zroom: Zroom }>>, failure: string) {
+      const reply = await granted(asked, failure, OFFLINE)
+      if (!reply?.zroom) return
       const { gameType, ...room } = reply.zroom
       await this.sit({ ...room, gType: gameType })
     },
@@ -215,9 +216,8 @@ export const useMyGame = defineStore('my_game', {
       const kind = kindOf(room)
       if (!kind) return toast('房间类型不存在')
       const { gId, source = 1 } = room
-      const reply = await API.game.submitAction({ actionType: 'spectate', gId, source }).catch(() => undefined)
-      if (reply?.error.errno !== code.ok) return toast(reply ? reply.error.usermsg || '加入房间失败' : OFFLINE)
-      await this.comeIn({ gameName: kind.route, gameId: reply.gId || gId, roomId: room.zId })
+      const reply = await granted(API.game.submitAction({ actionType: 'spectate', gId, source }), '加入房间失败', OFFLINE)
+      if (reply) await this.comeIn({ gameName: kind.route, gameId: reply.gId || gId, roomId: room.zId })
     },
     async comeIn(place: Place) {
       if (this.roomId && this.roomId !== place.roomId) this.clearGameStore(false)
@@ -362,10 +362,9 @@ export const useMyGame = defineStore('my_game', {
       this.progressGame = playing
       if (playing) return
       this.appOpenZoomId = 0
-      const reply = await API.game.submitAction({ actionType: bolSpectator ? 'spectateout' : 'leave', gId: gameId }).catch(() => undefined)
-      if (!navigate || this.roomId !== roomId) return
-      if (reply?.error.errno === code.ok) this.clearGameStore()
-      else toast(reply ? reply.error.usermsg || '游戏中不可以退出房间' : OFFLINE)
+      const leaving = API.game.submitAction({ actionType: bolSpectator ? 'spectateout' : 'leave', gId: gameId })
+      if (!navigate) await leaving.catch(() => {})
+      else if ((await granted(leaving, '游戏中不可以退出房间', OFFLINE)) && this.roomId === roomId) this.clearGameStore()
     },
 
     /** Forgets the room, whichever way it was left, and takes the player off its page. */

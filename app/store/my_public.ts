@@ -3,6 +3,7 @@ import * as API from '@/api'
 import { device, type SystemInfo } from '@/platform/device'
 import { storage } from '@/platform/storage'
 import type { UserRecord } from '../../protocol/records'
+import { code } from '../../protocol/replies'
 
 /** A profile as far as it is known: a stranger's is empty. */
 export type KnownUser = { [K in keyof UserRecord]: Partial<UserRecord[K]> }
@@ -54,7 +55,7 @@ export const useMyPublic = defineStore('my_public', {
       if (!uId) return
       const reply = await API.user.getUserInfo({ yUId: uId })
       // Somebody else may have signed in on this phone meanwhile.
-      if (reply.error.errno === 200 && storage.get('uid') === uId) this.setUserInfo(reply.userList?.user[0])
+      if (reply.error.errno === code.ok && storage.get('uid') === uId) this.setUserInfo(reply.userList?.user[0])
     },
 
     /** Keeps a value that belongs to this player alone. */

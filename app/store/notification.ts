@@ -1,6 +1,9 @@
 import { defineStore } from 'pinia'
 import * as API from '@/api'
+import { dataOf } from '@/api/granted'
+import { serverSeconds } from '@/utils/clock'
 import type { RedDotItem } from '../../protocol/records'
+import { code } from '../../protocol/replies'
 
 /** What red dots are about. */
 export const dots = {
@@ -32,7 +35,7 @@ export const useNotification = defineStore('notification', {
   state: () => ({
     items: [] as RedDotItem[],
     /** Whole seconds, moved on as entries run out. */
-    now: Math.floor(Date.now() / 1000),
+    now: serverSeconds(),
   }),
 
   getters: {
@@ -52,12 +55,12 @@ export const useNotification = defineStore('notification', {
       this.tick()
     },
     tick() {
-      this.now = Math.floor(Date.now() / 1000)
+      this.now = serverSeconds()
     },
 
     async loadRedDots() {
-      const reply = await API.notification.getAllRedDot()
-      if (reply.code === 200 && Array.isArray(reply.data)) this.updateRedDotEvent({ data: reply.data, isReplace: true })
+      const data = dataOf(await API.notification.getAllRedDot())
+      if (data) this.updateRedDotEvent({ data, isReplace: true })
     },
 
     /** The player has looked: one thing of the feature, or all of it. */
@@ -66,7 +69,7 @@ export const useNotification = defineStore('notification', {
       let result: unknown
       for (const item of seen) {
         const reply = await API.notification.clearRedDot({ id: item.id })
-        if (reply.error.errno !== 200) return result
+        if (reply.error.errno !== code.ok) return result
         result = reply.data
       }
       if (seen.length) await this.loadRedDots()

@@ -1,4 +1,5 @@
-import { granted } from '@/api/granted'
+import { granted, NO_NETWORK } from '@/api/granted'
+import { toast } from '@/components/kit/toast'
 import { open } from '@/navigation'
 import { newId } from '@/platform/device'
 import { inquireMoney } from '@/utils/purse'
@@ -34,11 +35,11 @@ export async function purchase<Payload>({ what, send, refused, poor = toRecharge
     if (!(await agreeToMix(reply.error.data as Mix))) break
     reply = await send(requestId).catch(() => undefined)
   }
-  if (!reply) return granted<Payload>(Promise.reject(), refused)
+  if (!reply) return void toast(NO_NETWORK)
   unanswered.delete(key)
   const { errno, usermsg } = reply.error
   if (errno === code.mixedPayment) return undefined
   if (errno === code.tooPoor) return void poor(usermsg)
   if (errno === code.ok) void inquireMoney()
-  return granted<Payload>(Promise.resolve(reply), refused)
+  return granted(Promise.resolve(reply), refused)
 }

@@ -1,5 +1,6 @@
 import { shallowRef } from 'vue'
 import * as API from '@/api'
+import { granted } from '@/api/granted'
 import { toast } from '@/components/kit/toast'
 import { useMyGame } from '@/store/my_game'
 import { useMyPublic } from '@/store/my_public'
@@ -16,8 +17,8 @@ export function useRealName() {
       (!realName.value && '请填写姓名') || (!idCard.value && '请填写身份证号') || (!idNumber.test(idCard.value) && '身份证格式不正确！请重新输入')
     if (problem) return toast(problem), false
 
-    const reply = await API.user.realIdCard({ realName: realName.value, idCard: idCard.value }).catch(() => undefined)
-    if (reply?.error.errno !== 200) return toast(reply?.error.usermsg || '认证失败，请检查网络后重试'), false
+    const failure = '认证失败，请检查网络后重试'
+    if (!(await granted(API.user.realIdCard({ realName: realName.value, idCard: idCard.value }), failure, failure))) return false
 
     useMyGame().setRealNameStatus(1)
     useMyPublic().updateUserInfo().catch(() => {})

@@ -3,6 +3,7 @@ import * as API from '@/api'
 import { connected } from '@/socket'
 import { isSame } from '@/utils/same'
 import type { RoomCard } from '../../../../protocol/records'
+import { code } from '../../../../protocol/replies'
 
 const FRIENDS = 1
 const HOT = 2
@@ -32,7 +33,7 @@ export function useRooms() {
     try {
       const near = await ask(FRIENDS)
       friends.value = settle(friends.value, near.zroomList ?? [])
-      if (near.error.errno === 200) hot.value = settle(hot.value, (await ask(HOT)).zroomList ?? [])
+      if (near.error.errno === code.ok) hot.value = settle(hot.value, (await ask(HOT)).zroomList ?? [])
       failed.value = false
     } catch {
       failed.value = true

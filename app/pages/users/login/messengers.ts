@@ -1,4 +1,5 @@
 import { chat } from '@/api/chat'
+import { dataOf } from '@/api/granted'
 import { user } from '@/api/user'
 import { busy } from '@/components/kit/dialogs'
 import { toast } from '@/components/kit/toast'
@@ -14,10 +15,7 @@ const payload = (reply: ApiReply<SignInReply>) => (reply.error.errno === code.ok
 const asks: { [M in Messenger]: (voucher: Vouchers[M]) => Promise<Partial<SignInReply> | undefined> } = {
   wechat: async (voucher) => payload(await user.wechatLogin({ ...voucher, ...thisPhone() })),
   qq: async (voucher) => payload(await user.qqLogin({ ...voucher, ...thisPhone() })),
-  async apple(voucher) {
-    const { code: errno, data } = await chat.iosLogin({ ...voucher, ...thisPhone() })
-    return errno === code.ok && data !== 'ping' ? data : undefined
-  },
+  apple: async (voucher) => dataOf(await chat.iosLogin({ ...voucher, ...thisPhone() })),
 }
 const types: Record<Messenger, BoundType> = { wechat: 'wx', qq: 'qq', apple: 'ios' }
 

@@ -1,12 +1,11 @@
 import { computed, onScopeDispose, reactive, shallowRef, watch } from 'vue'
 import * as API from '@/api'
-import { toast } from '@/components/kit/toast'
+import { dataOf, granted } from '@/api/granted'
 import { connected } from '@/socket'
 import { useGameDvn } from '@/store/game_dvn'
 import { useMyGame } from '@/store/my_game'
 import { pause } from '@/utils/time'
 import type { GameLine, GamePartner } from '../../../../../protocol/endpoints/chat'
-import { code } from '../../../../../protocol/replies'
 import { keyOf, type TalkTip, unreadOf } from './chat'
 
 const SECOND = 1000
@@ -32,9 +31,9 @@ export function useGameChat() {
   async function loadPartners() {
     const [gId, own] = [room.gameId, ++asked]
     dvn.setOnceGameChat(false)
-    const reply = await (isQuick.value ? API.chat.getGameChatList : API.gameB.game_realList)({ gId }).catch(() => undefined)
-    if (own !== asked || isPast(gId) || reply?.code !== code.ok || !Array.isArray(reply.data)) return
-    partners.value = isQuick.value ? reply.data.filter(({ seq_id }) => Number(seq_id) !== 15) : reply.data
+    const list = dataOf(await (isQuick.value ? API.chat.getGameChatList : API.gameB.game_realList)({ gId }).catch(() => undefined))
+    if (own !== asked || isPast(gId) || !list) return
+    partners.value = isQuick.value ? list.filter(({ seq_id }) => Number(seq_id) !== 15) : list
   }
 
   const talkWith = ({ receiver_id, talk_type }: GamePartner) => ({ gId: room.gameId, receiver_id, talk_type })
@@ -43,10 +42,9 @@ export function useGameChat() {
   async function loadTalk() {
     const partner = chosen.value
     if (!partner) return
-    const reply = await API.chat.getGameChatRecords(talkWith(partner)).catch(() => undefined)
+    const records = dataOf(await API.chat.getGameChatRecords(talkWith(partner)).catch(() => undefined))
     // Meanwhile the player may read another conversation.
-    if (gone || !isChosen(partner) || reply?.code !== code.ok || typeof reply.data !== 'object') return
-    talk.value = (reply.data.rows ?? []).toReversed()
+    if (!gone && isChosen(partner) && records) talk.value = (records.rows ?? []).toReversed()
   }
 
   /** What is on screen is read. */
@@ -71,8 +69,8 @@ export function useGameChat() {
 
   async function loadTips() {
     const { gameId: gId } = room
-    const reply = await API.gameB.game_story_game_talk_tips({ gId }).catch(() => undefined)
-    if (!isPast(gId) && reply?.code === code.ok && Array.isArray(reply.data)) tips.value = reply.data
+    const found = dataOf(await API.gameB.game_story_game_talk_tips({ gId }).catch(() => undefined))
+    if (!isPast(gId) && found) tips.value = found
   }
   /** A game begins or is joined, or the line to the service is back: whatever was written meanwhile is fetched. */
   watch(
@@ -105,8 +103,7 @@ export function useGameChat() {
     sending = true
     try {
       await pause(Math.max(0, accepted + SECOND - Date.now()))
-      const reply = await API.chat.sendGameChatMessage({ ...talkWith(partner), text }).catch(() => undefined)
-      if (reply?.code !== code.ok) return toast(reply?.message || '发送失败')
+      if (!(await granted(API.chat.sendGameChatMessage({ ...talkWith(partner), text }), '发送失败', '发送失败'))) return
       accepted = Date.now()
       if (drafts[keyOf(partner)] === text) delete drafts[keyOf(partner)]
       await loadTalk()

@@ -6,7 +6,6 @@ import { useBoard } from '@/store/board'
 import { useMyGame } from '@/store/my_game'
 import { useMyPublic } from '@/store/my_public'
 import type { Role } from '../../../../../protocol/endpoints/myCommon'
-import { code } from '../../../../../protocol/replies'
 import { type Change, drawn, fitted, idsOf, limitsOf, noPicks, type Picks, titles, toggled, unfinished } from './roleSet'
 
 const NOBODY = -1
@@ -60,10 +59,9 @@ export function useRoleSet() {
       ;[editionId.value, selData.value] = before
       return room.refreshStatus()
     }
-    const roles = await board.fetch_role_list({ edition_id: id, if_change: false }).catch(() => undefined)
+    const failure = '获取角色列表失败'
     // The next status brings them once more.
-    if (roles?.code === code.ok && Array.isArray(roles.data)) board.set_board_role_list(roles.data)
-    else toast(roles?.message || '获取角色列表失败')
+    await granted(board.fetch_role_list({ edition_id: id }), failure, failure)
     await room.refreshStatus()
   }
   const changeEdition = (id: number) => (id === editionId.value ? undefined : busy('切换中...', turnTo(id)))
