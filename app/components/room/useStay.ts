@@ -4,6 +4,7 @@ import { useBackKey } from '@/composables/useLayer'
 import { usePage } from '@/page'
 import { keepAwake } from '@/platform/screen'
 import { useRoom as useVisit } from '@/room/useRoom'
+import { useAgora } from '@/store/agora'
 import type { RoomRoute } from '../../../protocol/rooms'
 import type { provideOverlays } from './overlays'
 
@@ -20,6 +21,17 @@ export function useStay(gameName: RoomRoute, { isMasked, closeAll }: ReturnType<
     () => isMasked.value || plays(),
     () => (isMasked.value ? closeAll() : toast('游戏中不可以退出房间')),
   )
+}
+
+/** Every key clicks, in the room and in the sheets above it. */
+export function useClicks() {
+  const { onTop } = usePage()
+  const voice = useAgora()
+  const click = ({ target }: MouseEvent) => {
+    if (onTop.value && target instanceof Element && target.closest('button')) voice.playEffectTwo([{ filePath: '_doc/common/clickSound.mp3' }])
+  }
+  document.addEventListener('click', click, true)
+  onScopeDispose(() => document.removeEventListener('click', click, true))
 }
 
 /** Day or night, for everything on the screen while the page shows. */
