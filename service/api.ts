@@ -6,6 +6,9 @@ type Keys<In> = In extends unknown ? keyof In : never
 /** What arrives for an operation: texts, and never sure to be there. */
 export type Wire<In> = { readonly [K in Keys<In>]?: string }
 
+/** The number that a text stands for; an empty one stands for none. */
+export const numberIn = (text: string | undefined) => (text?.trim() ? Number(text) : NaN)
+
 /** Who asks, as the session says. */
 export interface Asker {
   account: Account

@@ -1,6 +1,7 @@
 import type { FastifyInstance } from 'fastify'
 import { type WebSocket, WebSocketServer } from 'ws'
 import { tokenOf } from './accounts/sessions'
+import { attempt } from './trouble'
 
 /** A line whose phone has not answered for one round is dead. */
 const ROUND = 30_000
@@ -21,30 +22,24 @@ function watch(line: WebSocket) {
 /** An address as it came may be anything, so nothing here can fail on it. */
 const parts = (url = '') => url.split(/\?(.*)/s) as [path: string, query?: string]
 
-const taken = new WeakMap<FastifyInstance, Set<string>>()
+/** Begins to listen to a phone that has come with this session. What it hears is all that the phone says. */
+export type Connect = (line: WebSocket, session: string | undefined, query: URLSearchParams) => ((text: string) => void) | undefined
 
-/** The addresses that a server takes lines at. Nobody else would ever end a line to any other; only live reload has its own. */
-function pathsOf(server: FastifyInstance) {
-  const known = taken.get(server)
-  if (known) return known
-  const paths = new Set<string>()
-  taken.set(server, paths)
-  server.server.on('upgrade', ({ url, headers }, stream) => {
-    if (!paths.has(parts(url)[0]) && !headers['sec-websocket-protocol']?.startsWith('vite')) stream.destroy()
-  })
-  return paths
-}
-
-/** Takes lasting lines of phones at an address, and tells with which session they come. */
-export function mountLines(server: FastifyInstance, path: string, connect: (line: WebSocket, session: string | undefined, query: URLSearchParams) => void) {
+/** Takes lasting lines of phones at these addresses. */
+export function mountLines(server: FastifyInstance, addresses: Map<string, Connect>, { live }: { live: boolean }) {
   const door = new WebSocketServer({ noServer: true, maxPayload: 16_384 })
-  pathsOf(server).add(path)
   server.server.on('upgrade', (request, stream, head) => {
-    const [asked, query] = parts(request.url)
-    if (asked !== path) return
+    const [path, query] = parts(request.url)
+    const connect = addresses.get(path)
+    const isReload = live && request.headers['sec-websocket-protocol']?.startsWith('vite')
+    // Nobody else would ever end a line to any other address, or hear that it broke.
+    if (!connect) return void (isReload || stream.destroy())
     door.handleUpgrade(request, stream, head, (line) => {
       watch(line)
-      connect(line, tokenOf(request.headers.cookie), new URLSearchParams(query))
+      attempt(path, () => {
+        const hear = connect(line, tokenOf(request.headers.cookie), new URLSearchParams(query))
+        if (hear) line.on('message', (data) => attempt(path, () => hear(String(data))))
+      })
     })
   })
   server.addHook('preClose', () => door.clients.forEach((line) => line.terminate()))

@@ -76,7 +76,9 @@ it('keeps nobody who is not signed in', async () => {
 
 it('ends lines to addresses that are not there, whatever they look like', async () => {
   for (const path of ['/', '//', '/%', '/wss/other?uId=1']) {
-    const stray = new WebSocket(address.replace('/wss/default.io', path))
-    await new Promise((ended) => stray.once('error', ended))
+    for (const protocol of ['any', 'vite-hmr']) {
+      const stray = new WebSocket(address.replace('/wss/default.io', path), protocol)
+      await new Promise((ended) => stray.once('error', ended))
+    }
   }
 })

@@ -1,14 +1,13 @@
-import type { FastifyInstance } from 'fastify'
 import type { WebSocket } from 'ws'
 import type { AccountId } from '../protocol/records'
-import type { Heartbeat, SocketEvent, SocketEvents } from '../protocol/socket'
+import type { SocketEvent, SocketEvents } from '../protocol/socket'
 import type { Account } from './accounts/account'
 import { askerOf, onReplaced } from './accounts/sessions'
-import { mountLines } from './lines'
+import { readFields } from './json'
+import type { Connect } from './lines'
+import { attempt } from './trouble'
 
 /** One lasting line to each signed-in phone. The service speaks; the phone only shows that it is still there. */
-
-const PATH = '/wss/default.io'
 
 const lines = new Map<AccountId, Set<WebSocket>>()
 
@@ -35,17 +34,10 @@ function dismiss(line: WebSocket) {
 
 onReplaced((uId) => lines.get(uId)?.forEach(dismiss))
 
-function isHeartbeat(text: string): boolean {
-  try {
-    return (JSON.parse(text) as Partial<Heartbeat> | null)?.event === 'heartbeat'
-  } catch {
-    return false
-  }
-}
-
-function connect(line: WebSocket, token: string | undefined, claimed: string | null) {
+export const listen: Connect = (line, token, query) => {
   const account = askerOf(token)?.account
-  if (!account || (claimed && claimed !== account.uId)) return dismiss(line)
+  const claimed = query.get('uId')
+  if (!account || (claimed && claimed !== account.uId)) return void dismiss(line)
   const { uId } = account
 
   const own = lines.get(uId) ?? new Set()
@@ -54,14 +46,11 @@ function connect(line: WebSocket, token: string | undefined, claimed: string | n
     own.delete(line)
     if (!own.size && lines.get(uId) === own) lines.delete(uId)
   })
-  line.on('message', (data) => {
-    if (!isHeartbeat(String(data))) return
+  for (const welcome of arrivals) attempt('An arrival', () => welcome(account))
+  return (text) => {
+    if (readFields(text).event !== 'heartbeat') return
     // Whoever signed out or deleted the account is told at the next heartbeat.
     if (askerOf(token)?.account.uId === uId) say(line, 'heartbeat', 'pong')
     else dismiss(line)
-  })
-  for (const welcome of arrivals) welcome(account)
+  }
 }
-
-export const mountSocket = (server: FastifyInstance) =>
-  mountLines(server, PATH, (line, session, query) => connect(line, session, query.get('uId')))

@@ -47,8 +47,8 @@ export function sendCode(purpose: Purpose, to: string, ip: string, notice?: stri
   forgetOld(now)
   const wait = PAUSE - (now - (codes.get(keyOf(purpose, to))?.sentAt ?? 0))
   if (wait > 0) throw new Refusal(`请${Math.ceil(wait / 1000)}秒后再试`)
-  messagesTo.spend(to)
   messagesFrom.spend(ip)
+  messagesTo.spend(to)
   const digits = String(randomInt(10_000)).padStart(4, '0')
   codes.set(keyOf(purpose, to), { digits, sentAt: now, wrong: 0 })
   const message = notice
@@ -63,8 +63,8 @@ export function checkCode(purpose: Purpose, to: string, digits: string | undefin
   const code = codes.get(keyOf(purpose, to))
   if (!code || Date.now() - code.sentAt > LIFE) throw new Refusal('验证码已失效，请重新获取')
   if (code.wrong >= TRIES) throw new Refusal('错误次数过多，请重新获取验证码')
-  wrongFor.spend(to)
   wrongFrom.spend(ip)
+  wrongFor.spend(to)
   if (digits !== code.digits) {
     code.wrong++
     throw new Refusal(code.wrong < TRIES ? '验证码错误' : '错误次数过多，请重新获取验证码')

@@ -3,10 +3,12 @@ import { Refusal } from '../api'
 
 const COST: ScryptOptions = { N: 16_384, r: 8, p: 1 }
 const LENGTH = 32
+const LONGEST = 16
 
 const digest = (password: string, salt: Buffer) =>
   new Promise<Buffer>((done, fail) =>
-    scrypt(password.normalize(), salt, LENGTH, COST, (error, key) => (error ? fail(error) : done(key))),
+    // One character more is enough to be wrong; an endless text would keep everybody waiting.
+    scrypt(password.slice(0, LONGEST + 1).normalize(), salt, LENGTH, COST, (error, key) => (error ? fail(error) : done(key))),
   )
 
 /** What is kept of a password: a salt of its own and a digest that takes long to compute. */
@@ -26,7 +28,7 @@ export async function isPassword(password: string, kept: string | null | undefin
 /** A new password, typed twice. */
 export function newPassword(password = '', again = '') {
   if (password.length < 6) throw new Refusal('密码长度至少6位')
-  if (password.length > 16) throw new Refusal('密码最多16位')
+  if (password.length > LONGEST) throw new Refusal(`密码最多${LONGEST}位`)
   if (password !== again) throw new Refusal('两次输入的密码不一致')
   return password
 }

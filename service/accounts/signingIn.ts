@@ -59,8 +59,8 @@ export const forgiveWrongPasswords = (mail: string) => wrongFor.forget(mail)
 
 serveAll(user.emailLogin, async ({ mail, password = '' }, _asker, visit) => {
   const address = mailOf(mail)
-  wrongFor.spend(address)
   wrongFrom.spend(visit.ip)
+  wrongFor.spend(address)
   const account = findAccount('mail', address)
   // One answer for both: nobody learns here who has an account.
   if (!(await isPassword(password, account?.password)) || !account) throw new Refusal('邮箱或密码错误')

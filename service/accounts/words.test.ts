@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import { phoneOf } from './contacts'
+import { isPassword } from './passwords'
 import { birthdayOf, nickNameOf } from './words'
 
 it.each([
@@ -16,6 +17,14 @@ it.each([
   ['\u200d', '请填写昵称'],
   ['一二三四五六七八九十十', '最多10个字'],
 ])('nickname %j is refused', (given, why) => expect(() => nickNameOf(given)).toThrow(why))
+
+it('keeps nobody waiting for endless texts', async () => {
+  const endless = `a${'\u0301'.repeat(100_000)}${'\u0327'.repeat(100_000)}`
+  const start = performance.now()
+  expect(() => nickNameOf(endless)).toThrow('最多10个字')
+  expect(await isPassword(endless, undefined)).toBe(false)
+  expect(performance.now() - start).toBeLessThan(1000)
+})
 
 it.each(['2023-02-29', '2000-2-1', '2999-01-01', '1899-12-31', 'x'])('nobody was born on %s', (day) =>
   expect(() => birthdayOf(day)).toThrow('生日'),

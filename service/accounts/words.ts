@@ -4,8 +4,12 @@ import { Refusal } from '../api'
 const unseen = /(?!\u200d)[\p{Cc}\p{Cf}\p{Co}\p{Cs}\p{Cn}\u115f\u1160\u2800\u3164\uffa0]|(?<=\p{M}{2})\p{M}/gu
 const visible = /[\p{L}\p{N}\p{P}\p{S}]/u
 
+/** Nobody may write so much anywhere. Some texts of this length would take minutes to clean. */
+const ENDLESS = 5000
+
 /** What a player wrote, as others may see it: one line, nothing invisible, and not longer than allowed. */
 export function cleanText(text: string, most: number, tooLong: string): string {
+  if (text.length > ENDLESS) throw new Refusal(tooLong)
   const clean = text.normalize('NFC').replace(/\s+/g, ' ').replace(unseen, '').trim()
   if ([...clean].length > most) throw new Refusal(tooLong)
   return visible.test(clean) ? clean : ''

@@ -2,6 +2,7 @@ import type { EditionDraft } from '../../protocol/endpoints/myCommon'
 import type { AccountId } from '../../protocol/records'
 import { cleanText } from '../accounts/words'
 import { Refusal, type Wire } from '../api'
+import { readJson } from '../json'
 import { addressOf, isOwn, keyAt } from '../uploads/store'
 import { nights } from './editions'
 import { roles, trialRoles } from './roles'
@@ -39,7 +40,7 @@ export function draftFrom(given: Wire<EditionDraft>, uId: AccountId): EditionDra
   const ids = rolesIn(numbers(given.role_string))
   const [least, most] = [Number(given.min_player), Number(given.max_player)]
   if (!(least >= FEWEST && least <= most && most <= MOST)) throw new Refusal('请设置人数范围')
-  const order = (text: string | undefined) => String(numbers(text).filter((id) => ids.includes(id)))
+  const order = (text: string | undefined) => String([...new Set(numbers(text))].filter((id) => ids.includes(id)))
   return {
     name: nameOf(given.name ?? ''),
     image: pictureAt(given.image ?? '', uId),
@@ -60,12 +61,8 @@ const idOf = (entry: unknown): number => {
 
 /** An edition from a file: a list of roles, by name or number, or a record of `name` and `roles`. */
 export function draftFromFile(text: string): EditionDraft {
-  let file: unknown
-  try {
-    file = JSON.parse(text)
-  } catch {
-    throw new Refusal('JSON格式错误')
-  }
+  const file = readJson(text)
+  if (file === undefined) throw new Refusal('JSON格式错误')
   const { name = '导入的剧本', roles: entries = file } = isRecord(file) ? file : {}
   if (!Array.isArray(entries)) throw new Refusal('文件里没有角色')
   const ids = rolesIn(entries.map(idOf))

@@ -1,6 +1,7 @@
 import type { Edition, EditionDraft, Rows, Shared } from '../../protocol/endpoints/myCommon'
 import type { AccountId } from '../../protocol/records'
 import { accountOf } from '../accounts/account'
+import { DAY, Limit } from '../accounts/limits'
 import { db, row, rows, run, type Value } from '../database'
 import { official } from './editions'
 
@@ -46,7 +47,10 @@ export function openEdition(id: number): Edition | undefined {
   return found && 'draft' in found ? editionFrom(found) : found
 }
 
+const written = new Limit(50, DAY, '今天创建的剧本太多了，请明天再试')
+
 export function saveEdition(author: AccountId, { name, ...draft }: EditionDraft): number {
+  written.spend(author)
   const id = (row<{ last: number | null }>('select max(id) as last from editions')?.last ?? FIRST - 1) + 1
   run('insert into editions (id, author, at, name, draft) values (?, ?, ?, ?, ?)', id, author, Date.now(), name, JSON.stringify(draft))
   return id

@@ -1,6 +1,7 @@
 import type { GiftOrder } from '../../protocol/endpoints/game'
 import { Refusal } from '../api'
 import type { GiftRow } from '../files'
+import { readJson } from '../json'
 import { type Account, findAccount } from '../accounts/account'
 import type { Price } from '../money/prices'
 import { personIn, type Room, roomOfGame } from '../rooms/room'
@@ -37,12 +38,7 @@ function readOrder(from: Account, order: Partial<Record<keyof GiftOrder, unknown
 
 /** What a phone asks to give, as JSON text. */
 export function readOrders(from: Account, text: string): Giving[] {
-  let orders: unknown
-  try {
-    orders = JSON.parse(text)
-  } catch {
-    orders = undefined
-  }
+  const orders = readJson(text)
   if (!Array.isArray(orders) || !orders.length || orders.length > 20) throw new Refusal('请选择礼物')
   return orders.map((order) => readOrder(from, order as Partial<GiftOrder> | null))
 }

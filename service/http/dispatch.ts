@@ -3,8 +3,8 @@ import type { Host } from '../../protocol/endpoint'
 import { code } from '../../protocol/replies'
 import { type Answer, type Operation, operations, Otherwise, Refusal, Written } from '../api'
 import { askerOf, sessionCookie, tokenOf } from '../accounts/sessions'
-
-type Given = Record<string, string | undefined>
+import { report } from '../trouble'
+import type { Texts } from './texts'
 
 /** Each host has its own envelope around the same answer. */
 const envelope: Record<Host, (answer: Answer) => object> = {
@@ -13,12 +13,12 @@ const envelope: Record<Host, (answer: Answer) => object> = {
 }
 
 /** Fixed keys tell operations of one address apart; alone at its address, one needs none. */
-const pick = (candidates: Operation[], given: Given) =>
+const pick = (candidates: Operation[], given: Texts) =>
   candidates.length === 1
     ? candidates[0]
     : candidates.find(({ endpoint }) => Object.entries(endpoint.fixed).every(([key, value]) => given[key] === String(value)))
 
-async function answer(operation: Operation, given: Given, request: FastifyRequest, reply: FastifyReply): Promise<Answer | Written> {
+async function answer(operation: Operation, given: Texts, request: FastifyRequest, reply: FastifyReply): Promise<Answer | Written> {
   const asker = askerOf(tokenOf(request.headers.cookie))
   if (operation.needsSession && !asker) throw new Refusal('请先登录', code.signedOut)
   // `uId` proves nothing: it may only repeat what the session says.
@@ -38,7 +38,7 @@ export function mountOperations(server: FastifyInstance) {
       method: ['GET', 'POST'],
       url,
       async handler(request, reply) {
-        const given = { ...(request.query as Given), ...(request.body as Given | undefined) }
+        const given = { ...(request.query as Texts), ...(request.body as Texts | undefined) }
         const operation = pick(candidates, given)
         const wrap = envelope[operation?.endpoint.host ?? candidates[0]!.endpoint.host]
         reply.header('cache-control', 'no-store')
@@ -49,7 +49,7 @@ export function mountOperations(server: FastifyInstance) {
           return answered instanceof Written ? reply.type('application/json; charset=utf-8').send(answered.text) : wrap(answered)
         } catch (error) {
           if (error instanceof Refusal) return wrap({ errno: error.errno, usermsg: error.usermsg, data: error.data })
-          console.error(url, error)
+          report(url, error)
           return wrap({ errno: code.failed, usermsg: '服务开小差了，请稍后再试' })
         }
       },

@@ -1,40 +1,50 @@
 import { createServer as createSecureServer } from 'node:https'
-import Fastify, { type FastifyInstance, type RawServerDefault } from 'fastify'
+import Fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest, type RawServerDefault } from 'fastify'
 import { mountOperations } from './dispatch'
 import { fileFolders } from '../system/files'
 import { mountOutbox } from '../outbox/page'
 import type { Certificate } from '../lan/certificate'
+import { mountLines } from '../lines'
 import { mountCashier } from '../money/cashier'
-import { mountSocket } from '../socket'
+import { listen } from '../socket'
+import { report } from '../trouble'
 import { mountUploads } from '../uploads/uploads'
-import { mountVoice } from '../voice/line'
+import { speak } from '../voice/line'
 import { mountStatic, serveFolder } from './static'
+import { textsInForm, textsInJson } from './texts'
+
+/** Phones give up on a call after 100 seconds. */
+const PATIENCE = 100_000
+
+function refuse(error: { statusCode?: number }, { url }: FastifyRequest, reply: FastifyReply) {
+  const status = error.statusCode ?? 500
+  if (status >= 500) report(url, error)
+  return reply.code(status).send({ error: { errno: status, errmsg: '', usermsg: status < 500 ? '请求无法识别' : '服务开小差了，请稍后再试' } })
+}
 
 /** The one door of the service: operations, files and the app itself. With a certificate it speaks https. */
-export async function createServer({ certificate, ...options }: { live: boolean; certificate?: Certificate }): Promise<FastifyInstance> {
+export async function createServer({ certificate, live }: { live: boolean; certificate?: Certificate }): Promise<FastifyInstance> {
   const server = Fastify<RawServerDefault>({
     bodyLimit: 1_000_000,
+    requestTimeout: PATIENCE,
     // A proxy on this machine tells whom it speaks for; nobody else is believed.
     trustProxy: 'loopback',
-    routerOptions: { caseSensitive: true },
+    routerOptions: { caseSensitive: true, querystringParser: textsInForm },
+    frameworkErrors: refuse,
     forceCloseConnections: true,
     ...(certificate && { serverFactory: (answer) => createSecureServer(certificate, answer) }),
   })
-  server.addContentTypeParser('application/x-www-form-urlencoded', { parseAs: 'string' }, (_request, body, done) =>
-    done(null, Object.fromEntries(new URLSearchParams(body as string))),
-  )
-  server.setErrorHandler((error: { statusCode?: number }, _request, reply) => {
-    const status = error.statusCode ?? 500
-    if (status >= 500) console.error(error)
-    return reply.code(status).send({ error: { errno: status, errmsg: '', usermsg: status < 500 ? '请求无法识别' : '服务开小差了，请稍后再试' } })
-  })
+  server.setErrorHandler(refuse)
+  server.removeAllContentTypeParsers()
+  server.addContentTypeParser('application/x-www-form-urlencoded', { parseAs: 'string' }, async (_request: FastifyRequest, body: string) => textsInForm(body))
+  server.addContentTypeParser('application/json', { parseAs: 'string' }, async (_request: FastifyRequest, body: string) => textsInJson(body))
+
   mountOperations(server)
-  mountSocket(server)
-  mountVoice(server)
+  mountLines(server, new Map([['/wss/default.io', listen], ['/wss/voice', speak]]), { live })
   mountOutbox(server)
   mountCashier(server)
   mountUploads(server)
   for (const { name, path } of fileFolders) serveFolder(server, `/${name}/`, path)
-  await mountStatic(server, options)
+  await mountStatic(server, { live })
   return server
 }

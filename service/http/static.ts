@@ -67,12 +67,18 @@ async function send(request: FastifyRequest, reply: FastifyReply, file: Kept, ke
   return reply.send(file.body)
 }
 
+/** Nothing is here. */
+class Missing extends Error {
+  readonly statusCode = 404
+}
+
 /** Serves a folder under a prefix. A path can't lead out of its folder. */
 export function serveFolder(server: FastifyInstance, prefix: string, folder: string, keep = LONG) {
   server.get(`${prefix}*`, async (request, reply) => {
     const wanted = normalize(join(folder, (request.params as { '*': string })['*']))
     const file = wanted.startsWith(resolve(folder) + sep) ? await fileAt(wanted) : undefined
-    return file ? send(request, reply, file, keep) : reply.code(404).send()
+    if (!file) throw new Missing()
+    return send(request, reply, file, keep)
   })
 }
 
@@ -92,12 +98,13 @@ export async function mountStatic(server: FastifyInstance, { live }: { live: boo
   serveFolder(server, '/assets/', join(dist, 'assets'), FOREVER)
   serveFolder(server, '/static/', join(dist, 'static'))
   server.setNotFoundHandler(async (request, reply) => {
-    const path = decodeURI(new URL(request.url, 'http://app').pathname)
+    const path = decodeURI(request.url.split('?', 1)[0]!)
     const wanted = normalize(join(dist, path))
     const file = wanted.startsWith(dist + sep) ? await fileAt(wanted) : undefined
     if (file) return send(request, reply, file, CHECK)
     // Every page of the app is one document; a missing picture or call is not.
     const page = path === '/' || request.headers.accept?.includes('text/html') ? await fileAt(join(dist, 'index.html')) : undefined
-    return page ? send(request, reply, page, CHECK) : reply.code(404).send()
+    if (!page) throw new Missing()
+    return send(request, reply, page, CHECK)
   })
 }

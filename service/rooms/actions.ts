@@ -1,7 +1,7 @@
 import type { GameActions } from '../../protocol/actions'
 import { code } from '../../protocol/replies'
 import { accountOf, findAccount } from '../accounts/account'
-import { Refusal, type Wire } from '../api'
+import { numberIn, Refusal, type Wire } from '../api'
 import { games } from '../games'
 import { starting } from '../games/waiting'
 import { standUp } from './coming'
@@ -31,7 +31,7 @@ function other(room: Room, host: Person, yUId: string | undefined): Person {
 }
 
 function sit(room: Room, person: Person, { seqId }: Wire<{ seqId: number }>) {
-  const seat = Number(seqId || NaN)
+  const seat = numberIn(seqId)
   if (!canSit(room, seat)) throw new Refusal('这个座位坐不了')
   passDoor(accountOf(person.uId)!, { play: true })
   person.seat = seat

@@ -1,12 +1,13 @@
 import { game } from '../../protocol/endpoints/game'
 import { gameC } from '../../protocol/endpoints/gameC'
 import type { Account } from '../accounts/account'
-import { Refusal, serve } from '../api'
+import { numberIn, Refusal, serve } from '../api'
+import { readFields } from '../json'
 import { act } from './actions'
 import { isBackground } from './backgrounds'
 import { kinds } from './kinds'
 import { changed, personIn, type Room, roomOfGame, rooms } from './room'
-import { isWaiting, resize, whoSits } from './seats'
+import { isSeated, isWaiting, resize, whoSits } from './seats'
 
 /** What the host sets in a room, and what everybody in it may read. */
 
@@ -52,14 +53,9 @@ function roleDataOf(value: unknown): string {
 
 serve(game.changeRoomRole, ({ zId, roleConfig = '' }, { account }) => {
   const room = hosted(zId, account)
-  let config: { max?: unknown; roleData?: unknown } | null
-  try {
-    config = JSON.parse(roleConfig)
-  } catch {
-    throw new Refusal('角色配置有误')
-  }
-  const roleData = roleDataOf(config?.roleData)
-  setSize(room, Number(config?.max))
+  const config = readFields(roleConfig)
+  const roleData = roleDataOf(config.roleData)
+  setSize(room, Number(config.max))
   room.options.roleData = roleData
   changed(room)
   return {}
@@ -94,8 +90,8 @@ serve(game.Dravelchangehost, ({ gId, yUId }, { account }) => {
 serve(game.dravelSetSpeak, ({ gId, ySeqId, type }, { account }) => {
   const room = roomOfGame(Number(gId))
   if (room?.host !== account.uId) throw new Refusal('只有房主可以操作')
-  const person = whoSits(room.round, Number(ySeqId || NaN))
-  if (!person || person.uId === account.uId) throw new Refusal('该玩家不在座位上')
+  const person = whoSits(room.round, numberIn(ySeqId))
+  if (!person || !isSeated(person) || person.uId === account.uId) throw new Refusal('该玩家不在座位上')
   person.muted = type === '1'
   changed(room)
   return {}

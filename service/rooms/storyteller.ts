@@ -57,9 +57,9 @@ const MOST_FABLED = 3
 
 serve(gameB.set_fabled, ({ zId, fabled_ids = '' }, { account }) => {
   const room = hosted(zId, account)
-  const ids = fabled_ids.split(',').filter(Boolean)
+  const ids = fabled_ids.split(',').filter(Boolean).map(Number)
   if (ids.length > MOST_FABLED) throw new Refusal('传奇角色最多设置三个')
-  room.options.fabledIds = String(ids.filter((id) => roleOf(Number(id))))
+  room.options.fabledIds = String(ids.filter(roleOf))
   changed(room)
   return {}
 })

@@ -11,7 +11,7 @@ import { isOwn, keepPicture, pathOf, removePicture } from './store'
 
 const MOST = 2 * 1024 * 1024
 
-serve(uploads.getGrant, ({ name = '' }, { account }) => ({ grant: grantPicture(account.uId, name) }))
+serve(uploads.getGrant, ({ name = '' }, { account }) => ({ grant: grantPicture(account.uId, name.slice(-100)) }))
 
 serve(uploads.remove, async ({ key = '' }, { account }) => {
   if (!isOwn(key, account.uId)) throw new Refusal('只能删除自己的图片')

@@ -1,6 +1,7 @@
 import { Refusal } from '../../api'
 import { chosenRoles } from '../../catalogue/editions'
 import { type RolePage, roleOf, TOWNSFOLK } from '../../catalogue/roles'
+import { readJson } from '../../json'
 import type { Moment } from '../game'
 import { shuffled, wrongGroups } from './counts'
 import { called, type Dravel, keep, nameOf, type Player, seatsOf } from './state'
@@ -9,12 +10,8 @@ import { called, type Dravel, keep, nameOf, type Player, seatsOf } from './state
 export const DRUNK = 6
 
 function idsIn(text = ''): number[] {
-  try {
-    const ids: unknown = JSON.parse(text)
-    return Array.isArray(ids) ? ids.map(Number) : []
-  } catch {
-    return []
-  }
+  const ids = readJson(text)
+  return Array.isArray(ids) ? ids.map(Number) : []
 }
 
 function readRoles(text: string | undefined, edition: RolePage[]): RolePage[] {

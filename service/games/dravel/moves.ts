@@ -1,4 +1,4 @@
-import { Refusal } from '../../api'
+import { numberIn, Refusal } from '../../api'
 import { roleOf } from '../../catalogue/roles'
 import type { Moment, Move } from '../game'
 import { deal } from './deal'
@@ -23,11 +23,8 @@ interface Rule {
 const anyTime = [CARDS, NIGHT, DAY, NOMINATING, ACCUSING, DEFENDING, VOTING, EXECUTING]
 const byDay = anyTime.slice(2)
 
-/** A number from outside; an empty text is none. */
-const number = (text: string | undefined) => (text?.trim() ? Number(text) : NaN)
-
 function playerOn(state: Dravel, text: string | undefined): [seat: number, player: Player] {
-  const seat = number(text)
+  const seat = numberIn(text)
   const player = state.players[seat]
   if (!player) throw new Refusal('请选择一名玩家')
   return [seat, player]
@@ -68,7 +65,7 @@ function kill(state: Dravel, _seat: number, { ySeqId, type }: Given): Dravel {
 /** Somebody takes over from a dead demon. */
 function become(state: Dravel, _seat: number, { ySeqId, role }: Given): Dravel {
   const [seat] = playerOn(state, ySeqId)
-  const page = roleOf(number(role))
+  const page = roleOf(numberIn(role))
   if (!page) throw new Refusal('没有这个角色')
   return keep(withPlayer(state, seat, { role: page.id, shown: page.id }), `${called(seat)}成为${page.name}`)
 }
@@ -103,7 +100,7 @@ function endSpeech(state: Dravel, seat: number, _given: Given, moment: Moment): 
 function vote(state: Dravel, seat: number, { vote: hand, ySeqId }: Given, moment: Moment): Dravel {
   if (!state.players[seat]?.hasVote) throw new Refusal('您已无票')
   if (hasVoted(state, seat)) throw new Refusal('您已投票')
-  if (number(ySeqId) !== currentVote(state)?.beVoteSeqId) throw new Refusal('投票对象已经变了，请重新投票')
+  if (numberIn(ySeqId) !== currentVote(state)?.beVoteSeqId) throw new Refusal('投票对象已经变了，请重新投票')
   const next = castVote(state, seat, hand !== '0')
   return allVoted(next) ? goOn(next, moment) : next
 }
@@ -114,7 +111,7 @@ const places = [2, 2, 4, 4, 4, 4]
 function whisper(state: Dravel, seat: number, { channelId, type }: Given): Dravel {
   const others = state.rooms.map((people) => people.filter((person) => person !== seat))
   if (!isSet(type)) return { ...state, rooms: others }
-  const at = number(channelId) - 1
+  const at = numberIn(channelId) - 1
   const inside = others[at]
   if (!inside) throw new Refusal('没有这个房间')
   if (seat !== STORYTELLER && inside.filter((person) => person !== STORYTELLER).length >= places[at]!) throw new Refusal('这个房间已经满了')
@@ -139,7 +136,7 @@ export const moves: Record<string, Rule> = {
     who: 'storyteller',
     when: [NOMINATING],
     otherwise: '只有在提名阶段才可以发起提名',
-    what: (state, _seat, { launchSeqId, ySeqId }, moment) => nominate(state, number(launchSeqId), ySeqId, moment),
+    what: (state, _seat, { launchSeqId, ySeqId }, moment) => nominate(state, numberIn(launchSeqId), ySeqId, moment),
   },
   end: { who: 'storyteller', when: [SETUP, ...anyTime], otherwise: '游戏已经结束', what: end },
 

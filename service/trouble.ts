@@ -1,0 +1,25 @@
+/** What goes wrong while nobody waits for an answer. The operator hears of it, and the service goes on. */
+
+const PAUSE = 60_000
+const told = new Map<string, number>()
+
+/** The same trouble is told once a minute: what happens every moment would soon fill the disk. */
+export function report(where: string, error: unknown) {
+  const trouble = `${where} ${error}`
+  const now = Date.now()
+  if (Math.abs(now - (told.get(trouble) ?? 0)) < PAUSE) return
+  if (told.size > 100) told.clear()
+  told.set(trouble, now)
+  console.error(where, error)
+}
+
+export function attempt(where: string, work: () => void) {
+  try {
+    work()
+  } catch (error) {
+    report(where, error)
+  }
+}
+
+/** Does something again and again for as long as the service runs. */
+export const every = (milliseconds: number, where: string, work: () => void) => void setInterval(() => attempt(where, work), milliseconds).unref()
