@@ -5,6 +5,7 @@ import { router } from './navigation'
 import { storage } from './platform/storage'
 import { socket } from './socket'
 import './start/first'
+import './start/pictures'
 import './styles/main.css'
 
 const app = createApp(App).use(createPinia()).use(router)

@@ -1,4 +1,4 @@
-import { type Component, defineAsyncComponent } from 'vue'
+import { type Component, defineAsyncComponent, onScopeDispose } from 'vue'
 import { device } from '@/platform/device'
 
 /** The next moment at which another try makes sense. */
@@ -15,3 +15,9 @@ const nextChance = (tried: number) =>
 /** A part of a page that is fetched when it is first shown. Without a network it comes as soon as there is one. */
 export const lazy = (loader: () => Promise<{ default: Component }>) =>
   defineAsyncComponent({ loader, onError: (_error, retry, _fail, tried) => void nextChance(tried).then(retry) })
+
+/** Fetches what the first sight of a page can do without a little later, so that a tap finds it here even when the network has gone. */
+export function fetchSoon(parts: Record<string, () => Promise<unknown>>, pause = 1500) {
+  const waiting = setTimeout(() => Object.values(parts).forEach((part) => part().catch(() => {})), pause)
+  onScopeDispose(() => clearTimeout(waiting))
+}
