@@ -8,18 +8,20 @@ import { STARTING } from '../games/waiting'
 import { settings } from '../settings'
 import { idleRobot } from '../world/people'
 import { act } from './actions'
-import { join } from './coming'
+import { join, leave } from './coming'
 import { kinds } from './kinds'
 import { moment, play } from './loop'
 import { type Room, rooms } from './room'
-import { freeSeat, isReady, isSeated, isWaiting, missing, players, seated, whoSits } from './seats'
+import { freeSeat, isReady, isSeated, isWaiting, missing, players, robotToGo, seated, watching, whoSits } from './seats'
 import { say } from './talk'
 
 /** Robots fill the seats of rooms that wait for players, and play like everybody else. */
 
 const isPerson = ({ robot }: { robot: boolean }) => !robot
 
-const enough = (room: Room) => Math.min(room.size, kinds[room.kind].company ?? room.size)
+/** Who watches may want to play the next game: robots leave them a seat, where a game can do without it. */
+const keepsSeat = ({ size, kind, round }: Room) => size > kinds[kind].players.min && watching(round).some(isPerson)
+const enough = (room: Room) => Math.min(room.size - Number(keepsSeat(room)), kinds[room.kind].company ?? room.size)
 
 /** The first one comes after a while without anybody new, the next ones sooner. A private room is for friends. */
 function wantsRobot(room: Room, now: number) {
@@ -34,6 +36,8 @@ function wantsRobot(room: Room, now: number) {
 /** What the robots of a waiting room do: come, get ready, and start when one of them leads. */
 function prepare(room: Room, now: number) {
   if (wantsRobot(room, now)) join(room, idleRobot())
+  const spare = keepsSeat(room) && freeSeat(room) === undefined && robotToGo(room)
+  if (spare) leave(room, spare.uId)
   const late = seated(room.round).find((person) => person.robot && !isReady(room, person))
   if (late) return act(room, late.uId, 'ready', {})
   const ledByRobot = room.round.people.some(({ uId, robot }) => robot && uId === room.host)

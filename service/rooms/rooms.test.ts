@@ -12,6 +12,7 @@ import { create } from './finding'
 import { LEADER, WATCHING } from './kinds'
 import { beat } from './loop'
 import { rollCall } from './presence'
+import { letRobotsAct } from './robots'
 import { personIn, placeOf, type Room, rooms } from './room'
 import { whoSits } from './seats'
 import { statusText } from './view'
@@ -94,6 +95,18 @@ describe('seats', () => {
     act(room, host!.uId, 'changehost', { yUId: String(guest!.korvaneId) })
     expect([seatOf(room, host!), seatOf(room, guest!), isHost(room, guest!)]).toEqual([0, LEADER, true])
   })
+})
+
+it('a robot gives up its seat to whoever watches, and no other one takes it', () => {
+  const [room] = table('0_1', 1)
+  for (let seat = 1; seat < room.size; seat++) join(room, player('机器人', { robot: 1 }))
+  const watcher = player('观众')
+  watch(room, watcher)
+  letRobotsAct()
+  letRobotsAct(Date.now() + 60_000)
+  act(room, watcher.uId, 'spectatesit', { seqId: String(room.size - 1) })
+  letRobotsAct()
+  expect(seatOf(room, watcher)).toBe(room.size - 1)
 })
 
 describe('who may do what', () => {
