@@ -20,6 +20,8 @@ export interface Person {
   offline: boolean
   /** The host took the word from this player. */
   muted: boolean
+  /** Tries the game out, and asked to see who is who. */
+  seesRoles?: boolean
 }
 
 /** One game of a room, from its waiting phase to its result. */
@@ -162,7 +164,7 @@ export function exit(room: Room, uId: AccountId) {
 export function openNextGame(room: Room) {
   if (room.last) byGame.delete(room.last.gId)
   room.last = room.round
-  room.round = newRound(room.round.people.map((person) => ({ ...person, ready: false, muted: false })))
+  room.round = newRound(room.round.people.map((person) => ({ ...person, ready: false, muted: false, seesRoles: false })))
   byGame.set(room.round.gId, room)
 }
 

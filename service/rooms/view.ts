@@ -32,9 +32,13 @@ function once(part: object) {
 const recordText = ({ userBase, userAsset, userOutcome, userMedal, userFollow }: UserRecord) =>
   `"userBase":${once(userBase)},"userAsset":${once(userAsset)},"userOutcome":${once(userOutcome)},"userMedal":${once(userMedal)},"userFollow":${JSON.stringify(userFollow)}`
 
-function viewOf(room: Room, round: Round, seat: number): View {
+function viewOf(room: Room, round: Round, { seat, seesRoles }: Person): View {
   const game = round.phase.status > STARTING ? games[room.kind] : undefined
-  return game?.view(round.phase, seat) ?? idle[room.kind]
+  if (!game) return idle[room.kind]
+  const view = game.view(round.phase, seat)
+  if (!seesRoles || seat === LEADER) return view
+  const own = seated(round).map((person) => [person.seat, game.view(round.phase, person.seat).seats?.[person.seat]])
+  return { ...view, seats: Object.fromEntries(own) }
 }
 
 const EMPTY = '{"isEmpty":1}'
@@ -129,7 +133,7 @@ function commonText(room: Room, round: Round, known: number) {
 /** The status of a game of the room, as it goes on behind the clock. `known` is the version that the phone has. */
 export function statusText(room: Room, round: Round, self: Person, viewer: Account, known = 0) {
   const { phase } = round
-  const { game, seats = {}, more } = viewOf(room, round, self.seat)
+  const { game, seats = {}, more } = viewOf(room, round, self)
   const me = seenBy(room, self, viewer, seats[self.seat])
   const entry = (person: Person) => (person === self ? me : seenBy(room, person, viewer, seats[person.seat]))
 

@@ -19,6 +19,8 @@ interface Rule {
   next: number
   /** How long it lasts. Without it, the phase waits for the storyteller. */
   seconds?: number
+  /** Somebody has the floor. */
+  speech?: true
   /** The storyteller can't go on by hand. */
   fixed?: true
   enter?(state: Dravel): Dravel
@@ -32,8 +34,8 @@ export const phases: Record<number, Rule> = {
   [NIGHT]: { next: DAY, enter: nightFalls },
   [DAY]: { next: NOMINATING, enter: morningComes },
   [NOMINATING]: { next: EXECUTING, enter: everybodyReturns },
-  [ACCUSING]: { next: DEFENDING, seconds: 45 },
-  [DEFENDING]: { next: VOTING, seconds: 45 },
+  [ACCUSING]: { next: DEFENDING, seconds: 45, speech: true },
+  [DEFENDING]: { next: VOTING, seconds: 45, speech: true },
   [VOTING]: { next: NOMINATING, seconds: 20, enter: openVote, leave: closeVote },
   [EXECUTING]: { next: NIGHT, enter: nameCondemned },
   [OVER]: { next: OVER, fixed: true },
@@ -70,8 +72,12 @@ function everybodyReturns(state: Dravel): Dravel {
   return { ...state, rooms: nobodyInside() }
 }
 
-export function enter(state: Dravel, status: number, { now, after }: Moment): Dravel {
-  const { seconds, enter: begin } = phases[status]!
+/** For whoever tries a game out and doesn't want to listen. */
+const SHORT = 3
+
+export function enter(state: Dravel, status: number, { now, after, options }: Moment): Dravel {
+  const { speech, enter: begin, ...rule } = phases[status]!
+  const seconds = speech && options.speech === 'short' ? SHORT : rule.seconds
   const next = { ...state, status, since: now, until: seconds ? after(seconds) : 0 }
   return begin ? begin(next) : next
 }
