@@ -1,6 +1,8 @@
 import Database from 'libsql'
 import { join } from 'node:path'
 import { settings } from './settings'
+import { DAY, HOUR } from './time'
+import { attempt, every } from './trouble'
 
 export const db = new Database(settings.data === ':memory:' ? ':memory:' : join(settings.data, 'quelmora.db'))
 
@@ -16,6 +18,19 @@ export const row = <Row>(sql: string, ...values: Value[]) => db.prepare(sql).get
 export const rows = <Row>(sql: string, ...values: Value[]) => db.prepare(sql).all(...values) as Row[]
 export const run = (sql: string, ...values: Value[]) => db.prepare(sql).run(...values)
 
+/** Gives a table the columns that a file from an older version of the app lacks. */
+export function addColumns(table: string, columns: Record<string, string>) {
+  const known = rows<{ name: string }>(`pragma table_info(${table})`).map(({ name }) => name)
+  for (const [name, type] of Object.entries(columns)) if (!known.includes(name)) db.exec(`alter table ${table} add column ${name} ${type}`)
+}
+
+/** Deletes what nobody needs after so many days, now and once an hour. The statement takes the moment before which that is. */
+export function forget(statement: string, days: number) {
+  const work = () => void run(statement, Date.now() - days * DAY)
+  attempt(statement, work)
+  every(HOUR, statement, work)
+}
+
 let undoing: (() => void)[] = []
 /** Whoever keeps a copy of rows in memory sets it back when the disk takes its change back. */
 export const onRollback = (restore: () => void) => void (db.inTransaction && undoing.push(restore))
@@ -30,7 +45,8 @@ export function together<T>(work: () => T): T {
     db.exec('commit')
     return result
   } catch (error) {
-    db.exec('rollback')
+    // A full disk has ended it already.
+    if (db.inTransaction) db.exec('rollback')
     for (const restore of undoing.toReversed()) restore()
     throw error
   }

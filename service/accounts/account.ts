@@ -1,6 +1,6 @@
 import { randomBytes } from 'node:crypto'
 import type { AccountId, Flag, Sex } from '../../protocol/records'
-import { db, onRollback, row, run, type Value } from '../database'
+import { addColumns, db, onRollback, row, run, type Value } from '../database'
 
 /** One person, or a robot that plays like one. */
 export interface Account {
@@ -99,9 +99,8 @@ const columns: Record<keyof Account, string> = {
 }
 
 db.exec(`create table if not exists accounts (${Object.entries(columns).map(([name, type]) => `${name} ${type}`)})`)
-// A newer version of the app may know more of a person than the file on the disk.
-const known = new Set(db.prepare('pragma table_info(accounts)').all().map((column) => (column as { name: string }).name))
-for (const [name, type] of Object.entries(columns)) if (!known.has(name)) db.exec(`alter table accounts add column ${name} ${type.replace(/ unique| collate nocase/g, '')}`)
+// What is unique can't be added later.
+addColumns('accounts', Object.fromEntries(Object.entries(columns).map(([name, type]) => [name, type.replace(/ unique| collate nocase/g, '')])))
 
 /** Everybody who was asked for since the start: one object for each person, shared by all who hold it. */
 const inMemory = new Map<AccountId, Account>()

@@ -1,7 +1,8 @@
 import { randomInt } from 'node:crypto'
 import { Refusal } from '../api'
 import { deliver } from '../outbox/outbox'
-import { DAY, HOUR, Limit, MINUTE } from './limits'
+import { DAY, HOUR, MINUTE } from '../time'
+import { Limit } from './limits'
 
 /** What a code is for, and what its message says. A code for one thing opens no other. */
 const purposes = {

@@ -1,9 +1,5 @@
 import { Refusal } from '../api'
 
-export const MINUTE = 60_000
-export const HOUR = 60 * MINUTE
-export const DAY = 24 * HOUR
-
 /**
  * So many times for one person, number or address within a stretch of time, and no more.
  * A try is counted before its outcome is known, so that many at once gain nothing; a good one gives its count back.

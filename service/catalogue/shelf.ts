@@ -1,8 +1,9 @@
 import type { Edition, EditionDraft, Rows, Shared } from '../../protocol/endpoints/myCommon'
 import type { AccountId } from '../../protocol/records'
 import { accountOf } from '../accounts/account'
-import { DAY, Limit } from '../accounts/limits'
+import { Limit } from '../accounts/limits'
 import { db, row, rows, run, type Value } from '../database'
+import { DAY, WEEK } from '../time'
 import { official } from './editions'
 
 /** The editions that players make, and what everybody thinks of them. */
@@ -96,7 +97,6 @@ export const followedEditions = (uId: AccountId, page: Page) => pageOf(opened(op
 /** What somebody played lately, and behind it the official ones. */
 export const familiarEditions = (uId: AccountId, page: Page) => pageOf([...new Set([...opened(opinionsOf(uId, 'play')), ...official])], page)
 
-const WEEK = 7 * 24 * 3_600_000
 const HOT = 10
 
 /** The workshop: everybody's editions, the newest or the most liked first. */

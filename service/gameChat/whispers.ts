@@ -1,4 +1,4 @@
-import { db } from '../database'
+import { db, forget } from '../database'
 import { EVIL_SIDE, type Whisper } from '../games/talk'
 import type { Round } from '../rooms/room'
 import { whoSits } from '../rooms/seats'
@@ -16,9 +16,9 @@ db.exec(`create table if not exists whispers (gId integer not null, at integer n
 db.exec('create index if not exists whispersOfGame on whispers (gId)')
 db.exec(`create table if not exists whispersSeen (gId integer not null, conversation text not null, seen integer not null, primary key (gId, conversation))`)
 
-const WEEK = 7 * 24 * 3_600_000
-db.prepare('delete from whispers where at < ?').run(Date.now() - WEEK)
-db.prepare('delete from whispersSeen where gId < ?').run((Date.now() - WEEK) / 1000)
+forget('delete from whispers where at < ?', 7)
+// The numbers of games are the seconds at which they began.
+forget('delete from whispersSeen where gId < ? / 1000', 7)
 
 const write = db.prepare('insert into whispers values (?, ?, ?, ?, ?)')
 const read = db.prepare('select sender as "from", receiver as "to", text, at from whispers where gId = ? order by rowid')

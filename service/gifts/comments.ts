@@ -1,6 +1,6 @@
 import { game } from '../../protocol/endpoints/game'
 import { Refusal, serve } from '../api'
-import { db, row, run } from '../database'
+import { db, forget, row, run } from '../database'
 import { sell } from '../money/purchase'
 import { personIn, roomOfGame } from '../rooms/room'
 import { post } from '../rooms/talk'
@@ -16,7 +16,7 @@ db.exec(`create table if not exists comments (
   count integer not null,
   primary key (uId, gId)
 )`)
-run('delete from comments where at < ?', Date.now() - 86_400_000)
+forget('delete from comments where at < ?', 1)
 
 serve(game.sendDanMu, ({ gId, content = '', requestId }, { account }) => {
   const room = roomOfGame(Number(gId))

@@ -50,7 +50,8 @@ function show(from: Account, { to, room, row, gift, count }: Giving) {
 serve(game.sendGift, ({ giftArr = '', requestId }, { account }) => {
   refuseTeenagers(account)
   const givings = readOrders(account, giftArr)
-  return sell(account, { requestId, reason: 'gift', what: ['gift', givings.map(({ to, room, gift, count, fromBag }) => [to.korvaneId, room?.zId, gift.gift_id, count, fromBag])], price: priceOfAll(givings) }, () => {
+  const ordered = givings.map(({ to, room, gift, count, fromBag }) => [to.korvaneId, room?.zId, gift.gift_id, count, fromBag])
+  return sell(account, { requestId, reason: 'gift', what: ['gift', ordered], price: priceOfAll(givings) }, () => {
     for (const giving of givings) give(account, giving)
     // What the room has seen can't be taken back.
     for (const giving of givings) show(account, giving)

@@ -1,6 +1,7 @@
 import { type Account, changeAccount } from '../accounts/account'
 import { db, run } from '../database'
 import { goodsTable } from '../files'
+import { DAY } from '../time'
 
 /** What players own from the table of goods, by the name of its picture. `until` is 0 for good. */
 db.exec(`create table if not exists owned (
@@ -9,8 +10,6 @@ db.exec(`create table if not exists owned (
   until integer not null,
   primary key (uId, goods)
 )`)
-
-const DAY = 86_400_000
 
 /** Hands something over for some days, or for good without a number. Whoever wears no frame puts a new one on at once. */
 export function own(account: Account, picture: string, days = 0) {

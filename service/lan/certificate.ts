@@ -2,6 +2,7 @@ import { generateKeyPairSync, randomBytes, sign, X509Certificate } from 'node:cr
 import { existsSync, readFileSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { settings } from '../settings'
+import { DAY } from '../time'
 import { der, integer, octets, oid, sequence, text, time, yes } from './der'
 
 export interface Certificate {
@@ -9,7 +10,6 @@ export interface Certificate {
   cert: string
 }
 
-const DAY = 86_400_000
 /** The longest that phones accept. */
 const LIFE = 820 * DAY
 

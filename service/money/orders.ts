@@ -2,7 +2,7 @@ import { randomBytes } from 'node:crypto'
 import type { AccountId } from '../../protocol/records'
 import { type Account, accountOf } from '../accounts/account'
 import { Refusal } from '../api'
-import { db, row, run, together } from '../database'
+import { db, forget, row, run, together } from '../database'
 import { type Package, rechargeItems } from './items'
 import { book } from './ledger'
 import { refuseTeenagers } from './purchase'
@@ -36,10 +36,7 @@ export interface PlacedOrder {
 }
 
 /** Who still wants to pay after a day begins anew. */
-const DAY = 86_400_000
-const forget = () => run('delete from orders where paidAt is null and createdAt < ?', Date.now() - DAY)
-forget()
-setInterval(forget, DAY / 24).unref()
+forget('delete from orders where paidAt is null and createdAt < ?', 1)
 
 export function placeOrder(account: Account, itemId: number): PlacedOrder {
   refuseTeenagers(account)

@@ -1,7 +1,7 @@
 import { code } from '../../protocol/replies'
 import { type Account, changeAccount } from '../accounts/account'
 import { Refusal } from '../api'
-import { db, row, run, together } from '../database'
+import { db, forget, row, run, together } from '../database'
 import { book, type Reason } from './ledger'
 import { GOLD, payment, type Price, worth } from './prices'
 
@@ -20,10 +20,7 @@ db.exec(`create table if not exists purchases (
 )`)
 
 /** Nobody repeats a request after so long. */
-const DAYS = 3
-const forget = () => run('delete from purchases where at < ?', Date.now() - DAYS * 86_400_000)
-forget()
-setInterval(forget, 3_600_000).unref()
+forget('delete from purchases where at < ?', 3)
 
 export function refuseTeenagers({ young }: Account) {
   if (young === 1) throw new Refusal('青少年模式下无法使用充值送礼功能')

@@ -5,6 +5,8 @@ import { accountOf } from '../accounts/account'
 import { Refusal, serve, serveAll } from '../api'
 import { db, row, rows, run, together } from '../database'
 import { onFinish } from '../rooms/results'
+import { HOUR, inChina, MINUTE, WEEK } from '../time'
+import { every } from '../trouble'
 import { keep } from './keeping'
 import { listed, type Rewards } from './rewards'
 
@@ -22,8 +24,6 @@ db.exec(`create table if not exists contestants (
 
 const ID = 10002
 const TITLE = '巅峰对决'
-const HOUR = 3_600_000
-const WEEK = 7 * 24 * HOUR
 const SATURDAY = 6
 /** A Sunday at ten in the evening, in China. */
 const anEnd = Date.parse('1970-01-04T22:00:00+08:00')
@@ -31,7 +31,7 @@ const anEnd = Date.parse('1970-01-04T22:00:00+08:00')
 export const weekOf = (now: number) => Math.ceil((now - anEnd) / WEEK)
 
 export function pointsFor(now: number) {
-  const china = new Date(now + 8 * HOUR)
+  const china = inChina(now)
   const hour = china.getUTCHours()
   if (china.getUTCDay() === SATURDAY && hour >= 14) return 2
   return hour >= 19 && hour < 22 ? 1 : 0
@@ -106,4 +106,4 @@ export function settle(now = Date.now()) {
   }
 }
 settle()
-setInterval(settle, 60_000).unref()
+every(MINUTE, 'The contest', settle)

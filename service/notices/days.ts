@@ -1,8 +1,7 @@
-const HOUR = 3_600_000
-const DAY = 24 * HOUR
+import { DAY, inChina } from '../time'
 
 /** Days begin at midnight in China, wherever the service stands. They are counted, so that one can reckon with them. */
-export const dayOf = (now = Date.now()) => Math.floor((now + 8 * HOUR) / DAY)
+export const dayOf = (now = Date.now()) => Math.floor(inChina(now).getTime() / DAY)
 
 const moonDay = new Intl.DateTimeFormat('en-u-ca-chinese', { day: 'numeric', timeZone: 'Asia/Shanghai' })
 

@@ -3,6 +3,7 @@ import { user } from '../../protocol/endpoints/user'
 import { type Account, findAccount, onAccountChange } from '../accounts/account'
 import { Refusal, serve } from '../api'
 import { db, onRollback, rows, run, together } from '../database'
+import { WEEK } from '../time'
 import { keep } from './keeping'
 import { inWords, type Rewards } from './rewards'
 
@@ -12,7 +13,6 @@ import { inWords, type Rewards } from './rewards'
  */
 db.exec('create table if not exists invited (contact text primary key, byId text not null, at integer not null)')
 
-const WEEK = 7 * 86_400_000
 const forNewcomer: Rewards = { coins: 100, flower: 10 }
 const forFriend: Rewards = { coins: 100, kiss: 5 }
 

@@ -2,7 +2,7 @@ import type { AccountId, LevelUpNotice, MedalNotice, PrizeNotice } from '../../p
 import type { ActivityBonusNotice } from '../../protocol/socket'
 import type { Account } from '../accounts/account'
 import { Refusal } from '../api'
-import { db, row, rows, run, together } from '../database'
+import { db, forget, row, rows, run, together } from '../database'
 import { onArrival, tell } from '../socket'
 import { give, type Rewards } from './rewards'
 
@@ -22,10 +22,7 @@ db.exec(`create table if not exists notices (
 db.exec('create index if not exists noticesOf on notices (uId, seen)')
 
 /** Nobody asks again about what they saw so long ago. */
-const DAYS = 30
-const forget = () => run('delete from notices where seen = 1 and at < ?', Date.now() - DAYS * 86_400_000)
-forget()
-setInterval(forget, 3_600_000).unref()
+forget('delete from notices where seen = 1 and at < ?', 30)
 
 interface News {
   levelUpgradeNotice: LevelUpNotice

@@ -3,11 +3,11 @@ import { type Account, accountOf } from '../accounts/account'
 import { followedBy, onFollow } from '../accounts/follows'
 import { onGift } from '../gifts/sending'
 import { tell } from '../socket'
+import { HOUR } from '../time'
 
 /** Small news of the moment, for whoever is there to read it. Nobody needs it later. */
 
 /** Who keeps tapping "follow" is told of once an hour. */
-const HOUR = 3_600_000
 const told = new Map<string, number>()
 function isNews(from: AccountId, to: AccountId) {
   const key = `${from} ${to}`

@@ -1,17 +1,14 @@
 import type { Account } from '../accounts/account'
 import { Refusal } from '../api'
 import { settings } from '../settings'
-
-const HOUR = 3_600_000
-/** Players live by China's clock, wherever the service stands. */
-const china = (now: number) => new Date(now + 8 * HOUR)
+import { inChina } from '../time'
 
 const evening = 20
 const daysOff = [5, 6, 0]
 
 /** In teenager mode one hour is open: Friday to Sunday, 20:00 to 20:59. */
 export function teenagersMayPlay(now: number) {
-  const time = china(now)
+  const time = inChina(now)
   return daysOff.includes(time.getUTCDay()) && time.getUTCHours() === evening
 }
 

@@ -1,6 +1,6 @@
 import type { AccountId, MedalNotice } from '../../protocol/records'
 import type { RoomTypeCode } from '../../protocol/rooms'
-import { db } from '../database'
+import { db, forget } from '../database'
 import type { Outcome } from '../games/game'
 
 /** Games that are over, for as long as somebody may want to read them. */
@@ -15,6 +15,9 @@ export interface Finished extends Outcome {
 }
 
 db.exec('create table if not exists finished (gId integer primary key, game text not null)')
+// The numbers of games are the seconds at which they began.
+forget('delete from finished where gId < ? / 1000', 90)
+
 const write = db.prepare('insert or replace into finished values (?, ?)')
 const read = db.prepare('select game from finished where gId = ?')
 

@@ -1,8 +1,10 @@
+import { DAY } from '../time'
+
 /** What each of the first seventeen digits weighs, and the last character for each remainder. */
 const WEIGHTS = [7, 9, 10, 5, 8, 4, 2, 1, 6, 3, 7, 9, 10, 5, 8, 4, 2]
 const CHECKS = '10X98765432'
 
-const HUNDRED_AND_TWENTY_YEARS = 120 * 365.25 * 86_400_000
+const HUNDRED_AND_TWENTY_YEARS = 120 * 365.25 * DAY
 
 /** Is this the number of somebody's identity card: its form, a birthday that was, and the check at its end. */
 export function isIdNumber(text: string, now = Date.now()): boolean {

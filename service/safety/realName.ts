@@ -1,7 +1,8 @@
 import { user } from '../../protocol/endpoints/user'
 import { changeAccount } from '../accounts/account'
-import { DAY, Limit } from '../accounts/limits'
+import { Limit } from '../accounts/limits'
 import { Refusal, serve } from '../api'
+import { DAY } from '../time'
 import { isIdNumber } from './idNumber'
 
 const tries = new Limit(10, DAY, '今日认证次数已用完，请明天再试')

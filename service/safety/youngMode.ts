@@ -1,8 +1,9 @@
 import { user } from '../../protocol/endpoints/user'
 import { changeAccount, type Account } from '../accounts/account'
-import { HOUR, Limit } from '../accounts/limits'
+import { Limit } from '../accounts/limits'
 import { hashPassword, isPassword } from '../accounts/passwords'
 import { Refusal, serve } from '../api'
+import { HOUR } from '../time'
 
 const ON = 1
 const OFF = 2

@@ -1,6 +1,7 @@
 import { randomBytes } from 'node:crypto'
 import type { AccountId } from '../../protocol/records'
-import { DAY, Limit, MINUTE } from '../accounts/limits'
+import { Limit } from '../accounts/limits'
+import { DAY, MINUTE } from '../time'
 
 interface Grant {
   uId: AccountId
