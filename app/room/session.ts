@@ -82,4 +82,7 @@ export interface GameRecord {
   userMarkTags?: Record<number, { id: number; name: string; image: string }[]>
 }
 
+/** The seat apart, of whoever leads. Those at the table count from 0, and whoever watches has -1. */
+export const LEADER = 15
+
 export const isTaken = (seat: Seat | undefined): seat is SeatEntry => seat?.isEmpty === 0

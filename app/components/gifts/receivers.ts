@@ -1,4 +1,4 @@
-import { isTaken } from '@/room/session'
+import { isTaken, LEADER } from '@/room/session'
 import type { Seat, SeatEntry } from '../../../protocol/records'
 
 /** Somebody who can get a gift. */
@@ -10,11 +10,9 @@ export interface GiftTarget {
   isStoryPlayer: boolean
 }
 
-const STORYTELLER = 15
-
 export const targetOf = ({ userBase, userGame }: SeatEntry, isStoryPlayer = false): GiftTarget => ({
   avat: userBase.cdnPortraitUrl,
-  qIndex: isStoryPlayer ? STORYTELLER : userGame.seqId,
+  qIndex: isStoryPlayer ? LEADER : userGame.seqId,
   korvaneId: userBase.korvaneId,
   isStoryPlayer,
 })

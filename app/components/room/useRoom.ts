@@ -8,9 +8,6 @@ import type { Seat, SeatEntry } from '../../../protocol/records'
 import type { RoomRoute } from '../../../protocol/rooms'
 import type { RoomBackground } from '../../../protocol/status'
 
-/** The seat apart, of whoever leads. */
-export const LEADER = 15
-
 /** All that the shared parts of a room know of it, whichever game is played there and wherever its data is kept. */
 export interface RoomView {
   readonly kind: RoomRoute

@@ -2,9 +2,12 @@ import { onScopeDispose, watchEffect } from 'vue'
 import { toast } from '@/components/kit/toast'
 import { useBackKey } from '@/composables/useLayer'
 import { usePage } from '@/page'
+import { onKeyboard } from '@/platform/keyboard'
 import { keepAwake } from '@/platform/screen'
-import { useRoom as useVisit } from '@/room/useRoom'
-import { useAgora } from '@/store/agora'
+import { clickSound } from '@/room/taps'
+import { useGame } from '@/store/game'
+import { useMyGame } from '@/store/my_game'
+import { useMyPublic } from '@/store/my_public'
 import type { RoomRoute } from '../../../protocol/rooms'
 import type { provideOverlays } from './overlays'
 
@@ -14,9 +17,17 @@ import type { provideOverlays } from './overlays'
  */
 export function useStay(gameName: RoomRoute, { isMasked, closeAll }: ReturnType<typeof provideOverlays>) {
   const { gId, zId } = usePage().route.query
-  const store = useVisit(gameName, { gId: String(gId), zId: String(zId) })
+  const roomId = Number(zId) || 0
+  const store = useMyGame()
+  void store.enterRoom({ gameName, gameId: Number(gId) || 0, roomId })
+  onScopeDispose(() => {
+    // Another room may have taken this one's place, or it stays open behind the other pages.
+    if (store.roomId === roomId && !useGame().hangRoomBool) void store.quitGame(false)
+  })
+
   onScopeDispose(keepAwake())
-  const plays = () => store.roomId === Number(zId) && store.isStart && !store.bolSpectator
+  onScopeDispose(onKeyboard(useMyPublic().setInputHeight))
+  const plays = () => store.roomId === roomId && store.isStart && !store.bolSpectator
   useBackKey(
     () => isMasked.value || plays(),
     () => (isMasked.value ? closeAll() : toast('游戏中不可以退出房间')),
@@ -26,9 +37,8 @@ export function useStay(gameName: RoomRoute, { isMasked, closeAll }: ReturnType<
 /** Every key clicks, in the room and in the sheets above it. */
 export function useClicks() {
   const { onTop } = usePage()
-  const voice = useAgora()
   const click = ({ target }: MouseEvent) => {
-    if (onTop.value && target instanceof Element && target.closest('button')) voice.playEffectTwo([{ filePath: '_doc/common/clickSound.mp3' }])
+    if (onTop.value && target instanceof Element && target.closest('button')) clickSound()
   }
   document.addEventListener('click', click, true)
   onScopeDispose(() => document.removeEventListener('click', click, true))

@@ -1,3 +1,4 @@
+import { LEADER } from '@/room/session'
 import type { VoiceChannelEntry } from '@/store/agora'
 
 /** The private rooms of the town, by the number that the service knows them by. The storyteller needs no place. */
@@ -11,9 +12,8 @@ export const subRooms = [
 ] as const
 export type SubRoomIcon = (typeof subRooms)[number]['icon']
 
-const STORYTELLER = 15
 /** Whose numbers stand on a room's door. */
-export const guests = (seats: number[]) => seats.filter((seat) => seat !== STORYTELLER)
+export const guests = (seats: number[]) => seats.filter((seat) => seat !== LEADER)
 export const isFull = (place: number, seats: number[]) => guests(seats).length >= (subRooms[place]?.places ?? 0)
 
 /** The voice channels of the private rooms, with who is in them. */

@@ -1,10 +1,10 @@
 import { computed, type Ref } from 'vue'
 import type { Dress, SeatLook, Tag } from '@/components/room/look'
-import { LEADER } from '@/components/room/useRoom'
 import { pickable, pickBoth, pickNominee, pickOf } from '@/room/dravel/nomination'
 import { phase } from '@/room/dravel/phases'
 import { stateTags } from '@/room/dravel/stateTags'
-import { useAgora } from '@/store/agora'
+import { LEADER } from '@/room/session'
+import { selectSound } from '@/room/taps'
 import { useGameDvn } from '@/store/game_dvn'
 import { useMyGame } from '@/store/my_game'
 import type { SeatEntry } from '../../../../protocol/records'
@@ -47,7 +47,7 @@ export function useDress(isPicking: Ref<boolean>) {
   function pick(seat: SeatEntry) {
     if (!candidates.value.has(seat.userBase.korvaneId)) return
     dvn.setVoteArray((dvn.isStoryteller ? pickBoth : pickNominee)(dvn.voteArray, pickOf(seat)))
-    useAgora().playEffectTwo([{ filePath: '_doc/common/selectSound.mp3' }])
+    selectSound()
   }
   return { dress, pick }
 }

@@ -1,6 +1,7 @@
 import { computed, onScopeDispose, reactive, shallowRef, watch } from 'vue'
 import * as API from '@/api'
 import { dataOf, granted } from '@/api/granted'
+import { LEADER } from '@/room/session'
 import { connected } from '@/socket'
 import { useGameDvn } from '@/store/game_dvn'
 import { useMyGame } from '@/store/my_game'
@@ -33,7 +34,7 @@ export function useGameChat() {
     dvn.setOnceGameChat(false)
     const list = dataOf(await (isQuick.value ? API.chat.getGameChatList : API.gameB.game_realList)({ gId }).catch(() => undefined))
     if (own !== asked || isPast(gId) || !list) return
-    partners.value = isQuick.value ? list.filter(({ seq_id }) => Number(seq_id) !== 15) : list
+    partners.value = isQuick.value ? list.filter(({ seq_id }) => Number(seq_id) !== LEADER) : list
   }
 
   const talkWith = ({ receiver_id, talk_type }: GamePartner) => ({ gId: room.gameId, receiver_id, talk_type })

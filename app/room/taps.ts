@@ -1,0 +1,6 @@
+import { useAgora } from '@/store/agora'
+
+/** What a tap in a room sounds like: keys click by themselves, a choice snaps instead. */
+const sound = (name: string) => () => useAgora().playEffectTwo([{ filePath: `_doc/common/${name}.mp3` }])
+export const clickSound = sound('clickSound')
+export const selectSound = sound('selectSound')
