@@ -1,15 +1,33 @@
 import Database from 'libsql'
+import { accessSync, constants, mkdirSync } from 'node:fs'
 import { join } from 'node:path'
 import { settings } from './settings'
 import { DAY, HOUR } from './time'
-import { attempt, every } from './trouble'
+import { attempt, every, giveUp } from './trouble'
 
-export const db = new Database(settings.data === ':memory:' ? ':memory:' : join(settings.data, 'quelmora.db'))
+const { data } = settings
 
-// A killed process loses nothing that it had answered for; readers never wait for the writer.
-db.exec('pragma journal_mode = wal')
-db.exec('pragma synchronous = normal')
-db.exec('pragma foreign_keys = on')
+function open() {
+  if (data !== ':memory:') {
+    mkdirSync(data, { recursive: true })
+    accessSync(data, constants.W_OK)
+  }
+  const file = new Database(data === ':memory:' ? data : join(data, 'quelmora.db'))
+  // A killed process loses nothing that it had answered for; readers never wait for the writer.
+  file.exec('pragma journal_mode = wal')
+  file.exec('pragma synchronous = normal')
+  file.exec('pragma foreign_keys = on')
+  return file
+}
+
+function openOrGiveUp() {
+  try {
+    return open()
+  } catch (error) {
+    return giveUp(`The data folder ${data} can't be used: ${(error as Error).message}.`)
+  }
+}
+export const db = openOrGiveUp()
 
 export type Value = string | number | null
 
@@ -31,6 +49,9 @@ export function forget(statement: string, days: number) {
   every(HOUR, statement, work)
 }
 
+/** The fault lies with the disk or its file, not with whoever wanted to write there. */
+export const isOfDisk = (error: unknown) => error instanceof Database.SqliteError
+
 let undoing: (() => void)[] = []
 /** Whoever keeps a copy of rows in memory sets it back when the disk takes its change back. */
 export const onRollback = (restore: () => void) => void (db.inTransaction && undoing.push(restore))
@@ -47,7 +68,7 @@ export function together<T>(work: () => T): T {
   } catch (error) {
     // A full disk has ended it already.
     if (db.inTransaction) db.exec('rollback')
-    for (const restore of undoing.toReversed()) restore()
+    for (const restore of undoing.toReversed()) attempt('Taking back', restore)
     throw error
   }
 }

@@ -4,6 +4,7 @@ import { createServer } from './http/server'
 import { certificateFor } from './lan/certificate'
 import { invitation, mountCertificate } from './lan/invite'
 import { settings } from './settings'
+import { giveUp } from './trouble'
 
 const nearby = Object.values(networkInterfaces()).flat().find((card) => card?.family === 'IPv4' && !card.internal)?.address
 /** Phones lend a page their microphone only over https. */
@@ -11,7 +12,9 @@ const certificate = process.argv.includes('--lan') ? certificateFor(nearby ?? '1
 
 const server = await createServer({ live: process.argv.includes('--live'), certificate })
 if (certificate) mountCertificate(server, certificate)
-await server.listen({ port: settings.port, host: settings.host })
+await server.listen({ port: settings.port, host: settings.host }).catch((error: NodeJS.ErrnoException) =>
+  giveUp(error.code === 'EADDRINUSE' ? `Port ${settings.port} is taken. Is Quelmora running already? PORT chooses another one.` : error.message),
+)
 
 const at = (host: string) => `${certificate ? 'https' : 'http'}://${host}:${settings.port}`
 console.log(`\n  Quelmora is open:  ${at('localhost')}`)

@@ -1,21 +1,27 @@
-import { mkdirSync } from 'node:fs'
 import { resolve } from 'node:path'
+import { giveUp } from './trouble'
 
 const env = process.env
-const data = env.DATA ?? '.data'
+const data = env.DATA || '.data'
+
+/** Whatever is left empty is as if it were not set. */
+function number(name: string, unless: number) {
+  const value = Number(env[name] || unless)
+  return value >= 0 ? value : giveUp(`${name} has to be a number, but it is "${env[name]}".`)
+}
 
 /** Settings of the service, from its surroundings. */
 export const settings = {
-  port: Number(env.PORT ?? 5280),
-  host: env.HOST ?? '0.0.0.0',
+  port: number('PORT', 5280),
+  host: env.HOST || '0.0.0.0',
   /** Folder of the database and of uploaded pictures; ":memory:" keeps nothing. */
   data: data === ':memory:' ? data : resolve(data),
   /** How many times faster the phases of a game run. */
-  pace: Number(env.PACE ?? 1),
+  pace: number('PACE', 1) || 1,
   /** Players verify their real name before their first room. */
   realName: env.REAL_NAME === '1',
   /** Seconds until the first robot joins a room that waits for players; 0 keeps them away. */
-  robots: Number(env.ROBOTS ?? 6),
+  robots: number('ROBOTS', 6),
   /** Where no payment service is connected, players pay at a trial cashier, which takes no money and hands out gold diamonds. */
   cashier: env.CASHIER !== '0',
   /** There is a group chat of players in WeChat, which newcomers are invited to. */
@@ -27,5 +33,3 @@ export const settings = {
   /** The secret that a TURN server shares with this service to let players in. */
   iceSecret: env.ICE_SECRET,
 }
-
-if (settings.data !== ':memory:') mkdirSync(settings.data, { recursive: true })

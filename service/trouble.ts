@@ -1,4 +1,12 @@
+import { Refusal } from './api'
+
 /** What goes wrong while nobody waits for an answer. The operator hears of it, and the service goes on. */
+
+/** Tells in a sentence why the service can't start. */
+export function giveUp(why: string): never {
+  console.error(`\n  ${why}\n`)
+  process.exit(1)
+}
 
 const PAUSE = 60_000
 const told = new Map<string, number>()
@@ -13,11 +21,12 @@ export function report(where: string, error: unknown) {
   console.error(where, error)
 }
 
+/** Does something that may go wrong. To be refused is no trouble: a robot may want what it can't have, as people do. */
 export function attempt(where: string, work: () => void) {
   try {
     work()
   } catch (error) {
-    report(where, error)
+    if (!(error instanceof Refusal)) report(where, error)
   }
 }
 

@@ -15,6 +15,13 @@ export function cleanText(text: string, most: number, tooLong: string): string {
   return visible.test(clean) ? clean : ''
 }
 
+/** One line of chat, wherever it is said. */
+export function lineOf(text: string): string {
+  const line = cleanText(text, 100, '最多100个字')
+  if (!line) throw new Refusal('说点什么吧')
+  return line
+}
+
 export function nickNameOf(text: string): string {
   const name = cleanText(text, 10, '昵称最多10个字')
   if (!name) throw new Refusal('请填写昵称')

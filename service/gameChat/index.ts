@@ -1,7 +1,7 @@
 import { chat, type GamePartner } from '../../protocol/endpoints/chat'
 import { gameB } from '../../protocol/endpoints/gameB'
 import { accountOf, type Account } from '../accounts/account'
-import { cleanText } from '../accounts/words'
+import { lineOf } from '../accounts/words'
 import { type Asker, Refusal, serve, type Wire } from '../api'
 import { games } from '../games'
 import { ASSISTANT, EVIL_SIDE, type Partner } from '../games/talk'
@@ -69,8 +69,7 @@ const closed = (partner: Partner) => new Refusal(partner.seat === EVIL_SIDE ? '�
 
 serve(chat.sendGameChatMessage, ({ text = '', ...given }, asker) => {
   const { room, seat, partner } = talking(given, asker)
-  const content = cleanText(text, 100, '最多100个字')
-  if (!content) throw new Refusal('说点什么吧')
+  const content = lineOf(text)
   if (!partner.open) throw closed(partner)
   write(room, seat, partner.seat, content)
   return {}

@@ -1,4 +1,4 @@
-import { db, forget } from '../database'
+import { db, forget, onRollback } from '../database'
 import { EVIL_SIDE, type Whisper } from '../games/talk'
 import type { Round } from '../rooms/room'
 import { whoSits } from '../rooms/seats'
@@ -60,6 +60,7 @@ export function whisper(round: Round, { from, to, text }: Omit<Whisper, 'at'>, l
   const at = Date.now()
   write.run(round.gId, at, from, to, text)
   talkIn(round).whispers.push({ from, to, text, at })
+  onRollback(() => talks.delete(round))
   for (const seat of new Set([from, ...listeners])) {
     const person = whoSits(round, seat)
     if (person && !person.robot) tell(person.uId, 'event_game_talk', {})

@@ -1,4 +1,5 @@
 import { game } from '../../protocol/endpoints/game'
+import { lineOf } from '../accounts/words'
 import { Refusal, serve } from '../api'
 import { db, forget, row, run } from '../database'
 import { sell } from '../money/purchase'
@@ -21,10 +22,9 @@ forget('delete from comments where at < ?', 1)
 serve(game.sendDanMu, ({ gId, content = '', requestId }, { account }) => {
   const room = roomOfGame(Number(gId))
   const person = room && personIn(room.round, account.uId)
-  const text = content.trim().slice(0, 100)
   if (!room || !person) throw new Refusal('你不在这个房间')
   if (person.muted) throw new Refusal('您已经被禁用发言')
-  if (!text) throw new Refusal('说点什么吧')
+  const text = lineOf(content)
   const game = room.round.gId
   const said = row<{ count: number }>('select count from comments where uId = ? and gId = ?', account.uId, game)?.count ?? 0
   return sell(account, { requestId, reason: 'comment', what: ['comment', game, text], price: { coins: said < FREE ? 0 : PRICE } }, () => {

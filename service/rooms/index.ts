@@ -2,6 +2,7 @@ import type { AccountId } from '../../protocol/records'
 import { onAccountChange } from '../accounts/account'
 import { onFollow } from '../accounts/follows'
 import { settings } from '../settings'
+import { every } from '../trouble'
 import '../world'
 import './check'
 import './developer'
@@ -26,6 +27,6 @@ const refresh = (uId: AccountId) => {
 onAccountChange(({ uId }) => refresh(uId))
 onFollow(refresh)
 
-setInterval(beat, 100).unref()
-setInterval(rollCall, 1000).unref()
-setInterval(letRobotsAct, Math.max(50, 1000 / settings.pace)).unref()
+every(100, 'The clock of the games', beat)
+every(1000, 'The roll call', rollCall)
+every(Math.max(50, 1000 / settings.pace), 'The robots', letRobotsAct)

@@ -3,8 +3,9 @@ import { whisper } from '../gameChat/whispers'
 import { games } from '../games'
 import type { Game, Moment, Move, Phase } from '../games/game'
 import { STARTING } from '../games/waiting'
-import { together } from '../database'
+import { isOfDisk, onRollback, together } from '../database'
 import { settings } from '../settings'
+import { report } from '../trouble'
 import { changed, openNextGame, type Room, rooms } from './room'
 import { settle } from './results'
 import { isWaiting, seated } from './seats'
@@ -19,17 +20,21 @@ export const moment = ({ options }: Room, now = Date.now()): Moment => ({
   options,
 })
 
-/** Takes the next state of the game. When it is over, the room's next game opens. */
+/** Takes the next state of the game, all of it or nothing. When it is over, the room's next game opens. */
 function advance(room: Room, game: Game, next: Phase) {
-  if (next === room.round.phase) return
+  const { round } = room
+  const before = round.phase
+  if (next === before) return
   const { news = [], whispers = [], ...phase } = next
-  room.round.phase = phase
-  for (const line of news) note(room, line)
-  for (const line of whispers) whisper(room.round, line)
-  if (next.status !== game.over) return changed(room)
   together(() => {
-    settle(room, game.outcome?.(phase))
-    openNextGame(room)
+    onRollback(() => (round.phase = before))
+    round.phase = phase
+    for (const line of news) note(room, line)
+    for (const line of whispers) whisper(round, line)
+    if (phase.status === game.over) {
+      settle(room, game.outcome?.(phase))
+      openNextGame(room)
+    }
     changed(room)
   })
 }
@@ -63,8 +68,9 @@ export function beat(now = Date.now()) {
     try {
       advance(room, game, endPhase(room, game, moment(room, now)))
     } catch (error) {
-      console.error(`Game ${room.round.gId} broke in phase ${room.round.phase.status}`, error)
-      breakOff(room, '上一局出了点问题，提前结束')
+      report(`Game ${room.round.gId} in phase ${room.round.phase.status}`, error)
+      // With a full disk it waits where it is; a game that broke would never go on.
+      if (!isOfDisk(error)) breakOff(room, '上一局出了点问题，提前结束')
     }
   }
 }

@@ -1,11 +1,11 @@
 import { accountOf } from '../accounts/account'
-import { Refusal } from '../api'
 import { memoryOf, write } from '../gameChat/partners'
 import { games } from '../games'
 import type { Game, Move } from '../games/game'
 import { ASSISTANT } from '../games/talk'
 import { STARTING } from '../games/waiting'
 import { settings } from '../settings'
+import { attempt } from '../trouble'
 import { idleRobot } from '../world/people'
 import { act } from './actions'
 import { join, leave } from './coming'
@@ -44,15 +44,6 @@ function prepare(room: Room, now: number) {
   if (ledByRobot && games[room.kind] && players(room.round).length >= enough(room) && !missing(room)) act(room, room.host, 'dravelstart', {})
 }
 
-/** A robot may want what it can't have, as people do. */
-function attempt(room: Room, work: () => void) {
-  try {
-    work()
-  } catch (error) {
-    if (!(error instanceof Refusal)) console.error(`Robots of room ${room.zId}`, error)
-  }
-}
-
 /** What robots do beside the moves of a game. */
 const words: Record<string, (room: Room, seat: number, given: Move['given']) => void> = {
   say: (room, seat, { text = '' }) => say(room, accountOf(whoSits(room.round, seat)!.uId)!, text),
@@ -64,7 +55,7 @@ function takePart(room: Room, game: Game) {
   for (const seat of game.partners ? [...robots, ASSISTANT] : robots) {
     // Nobody thinks equally fast.
     if (Math.random() > 0.4 || isWaiting(room.round)) continue
-    attempt(room, () => {
+    attempt(`A robot in room ${room.zId}`, () => {
       const move = game.robot(room.round.phase, seat, moment(room), memoryOf(room, seat))
       const talk = move && words[move.name]
       if (talk) talk(room, seat, move.given)
@@ -77,7 +68,7 @@ function takePart(room: Room, game: Game) {
 export function letRobotsAct(now = Date.now()) {
   for (const room of rooms.values()) {
     const game = games[room.kind]
-    if (isWaiting(room.round)) attempt(room, () => prepare(room, now))
+    if (isWaiting(room.round)) attempt(`Room ${room.zId} while it waits`, () => prepare(room, now))
     else if (game && room.round.phase.status !== STARTING) takePart(room, game)
   }
 }

@@ -4,7 +4,7 @@ import type { PublicLine, VoteLine } from '../../protocol/status'
 import type { Phase } from '../games/game'
 import { waiting } from '../games/waiting'
 import type { Account } from '../accounts/account'
-import { db } from '../database'
+import { db, onRollback } from '../database'
 import { WATCHING } from './kinds'
 
 /** Somebody in a room: on a seat, leading it from seat 15, or watching from -1. */
@@ -162,9 +162,15 @@ export function exit(room: Room, uId: AccountId) {
 
 /** The room's next game, with everybody where they were. The old one stays readable until the one after. */
 export function openNextGame(room: Room) {
-  if (room.last) byGame.delete(room.last.gId)
-  room.last = room.round
-  room.round = newRound(room.round.people.map((person) => ({ ...person, ready: false, muted: false, seesRoles: false })))
+  const { last, round } = room
+  onRollback(() => {
+    byGame.delete(room.round.gId)
+    Object.assign(room, { last, round })
+    if (last) byGame.set(last.gId, room)
+  })
+  if (last) byGame.delete(last.gId)
+  room.last = round
+  room.round = newRound(round.people.map((person) => ({ ...person, ready: false, muted: false, seesRoles: false })))
   byGame.set(room.round.gId, room)
 }
 

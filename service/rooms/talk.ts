@@ -3,7 +3,9 @@ import { my_game } from '../../protocol/endpoints/my_game'
 import { short } from '../../protocol/endpoints/short'
 import type { AccountId } from '../../protocol/records'
 import type { Account } from '../accounts/account'
+import { lineOf } from '../accounts/words'
 import { type Asker, Refusal, serve, Written } from '../api'
+import { onRollback } from '../database'
 import { changed, type FeedItem, type NewLine, newcomer, personIn, type Room, roomOfGame } from './room'
 import { isWaiting } from './seats'
 import { entryText } from './view'
@@ -17,24 +19,27 @@ const next = (room: Room) => ++room.lastMId
 
 /** Adds a line to the record of the game. Whoever calls it tells the room of the change. */
 export function note(room: Room, line: NewLine) {
-  const { record, phase } = room.round
-  const kept = isWaiting(room.round) ? CHAT : LINES
-  room.round.record = [...record.slice(1 - kept), { ...line, mId: next(room), mRound: phase.round, since: room.version + 1 }]
+  const { round } = room
+  const { record, phase } = round
+  onRollback(() => (round.record = record))
+  const kept = isWaiting(round) ? CHAT : LINES
+  round.record = [...record.slice(1 - kept), { ...line, mId: next(room), mRound: phase.round, since: room.version + 1 }]
 }
 
 /** Shows a gift or a comment to everybody in the room. */
 export function post(room: Room, item: Omit<FeedItem, 'mId'>) {
-  room.feed = [...room.feed.slice(1 - FEED), { ...item, mId: next(room) }]
+  const { feed } = room
+  onRollback(() => (room.feed = feed))
+  room.feed = [...feed.slice(1 - FEED), { ...item, mId: next(room) }]
   changed(room)
 }
 
 /** Says something to the whole room. */
 export function say(room: Room, account: Account, text: string) {
   const person = personIn(room.round, account.uId)
-  const content = text.trim().slice(0, 100)
   if (!person) throw new Refusal('你不在这个房间')
   if (person.muted) throw new Refusal('您已经被禁用发言')
-  if (!content) throw new Refusal('说点什么吧')
+  const content = lineOf(text)
   note(room, { mType: 11, content, publicSeqId: person.seat, publicPortrait: account.portrait, publicName: account.nickName })
   changed(room)
 }

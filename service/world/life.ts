@@ -7,6 +7,7 @@ import { openRoom, type Room, rooms } from '../rooms/room'
 import { isWaiting, players, seated } from '../rooms/seats'
 import { say } from '../rooms/talk'
 import { settings } from '../settings'
+import { every } from '../trouble'
 import { idleRobot } from './people'
 import { smallTalk } from './smallTalk'
 
@@ -60,5 +61,5 @@ export function live() {
 
 if (settings.robots) {
   settle()
-  setInterval(live, 4000).unref()
+  every(4000, 'The life of the rooms', live)
 }

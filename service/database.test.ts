@@ -1,0 +1,37 @@
+import { afterAll, expect, it, vi } from 'vitest'
+import { game } from '../protocol/endpoints/game'
+import { db, row } from './database'
+import { deal, server, sitDown } from './games/dravel/table'
+import { book } from './money/ledger'
+
+afterAll(() => server.close())
+
+/** Like a full disk: whatever was under way when a room is written is undone at once. */
+function fillDisk() {
+  db.exec("create trigger fullDisk before insert on rooms begin select raise(rollback, 'disk is full'); end")
+  return () => db.exec('drop trigger fullDisk')
+}
+
+it('while the disk is full, nobody loses anything and games wait', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const table = await sitDown(5)
+  const { room, teller, players, wait } = table
+  await deal(table, [10, 11, 12, 3, 1])
+  const [giver, friend] = players.map(({ account }) => account)
+  book(giver!, 'welcome', { coins: 5 })
+  const now = () => ({ coins: giver!.coins, charm: friend!.charm, status: room.round.phase.status, gId: room.round.gId, lines: room.round.record.length, shown: room.feed.length })
+  const give = () => players[0]!.ask(game.sendGift, { requestId: 'one', giftArr: JSON.stringify([{ gId: room.round.gId, yUId: friend!.korvaneId, giftId: 1, giftCount: 1, giftType: 1 }]) })
+
+  const before = now()
+  const clear = fillDisk()
+  expect(await give()).toContain('请稍后再试')
+  expect(await teller.ask(game.dravelOver, { type: 3 })).toContain('请稍后再试')
+  wait()
+  expect(now()).toEqual(before)
+
+  clear()
+  expect(await give()).toBe('')
+  expect(await teller.ask(game.dravelOver, { type: 3 })).toBe('')
+  expect(now()).toMatchObject({ coins: before.coins - 1, charm: before.charm + 1, status: 1000 })
+  expect(row('select coins from accounts where uId = ?', giver!.uId)).toMatchObject({ coins: giver!.coins })
+})
