@@ -3,8 +3,8 @@ import type { Heartbeat, SocketEnvelope } from '../protocol/socket'
 import { alert } from './components/kit/dialogs'
 import { config } from './config'
 import { device } from './platform/device'
+import { createLine } from './platform/line'
 import { storage } from './platform/storage'
-import { createLine } from './start/line'
 
 /** What the notices do is fetched with the first connection, so that it costs the first page nothing. */
 const notices = (use: (effects: typeof import('./start/notices')) => unknown) =>

@@ -1,5 +1,6 @@
 import { config } from '@/config'
-import { createLine } from '@/start/line'
+import { newId } from '../device'
+import { createLine } from '../line'
 import type { FromPhone, FromVoiceService, VoicePerson, VoiceServer, VoiceSignal } from '../../../protocol/voice'
 
 const FIRST_PAUSE = 1000
@@ -13,11 +14,9 @@ interface Ends {
   onRefused(): void
 }
 
-const newName = () => Array.from(crypto.getRandomValues(new Uint32Array(4)), (part) => part.toString(36)).join('')
-
 /** Keeps a place in a channel of the service until it is left. Whoever loses the line comes back to the same place. */
 export function takePlace(ends: Ends) {
-  const name = newName()
+  const name = newId()
   let pause = FIRST_PAUSE
   let waiting: ReturnType<typeof setTimeout> | undefined
   let left = false

@@ -14,5 +14,8 @@ export const camps = {
   6: camp('传奇角色', 'fabled'),
 }
 
+/** An outsider who reads another role on the card, and believes it. */
+export const DRUNK = '酒鬼'
+
 /** Minions and demons. */
 export const isEvilGroup = (group: number | undefined) => group === 3 || group === 4

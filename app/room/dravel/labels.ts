@@ -1,6 +1,6 @@
 import type { Role } from '../../../protocol/endpoints/myCommon'
 import type { SeatEntry } from '../../../protocol/records'
-import { camps, isEvilGroup } from './camps'
+import { camps, DRUNK, isEvilGroup } from './camps'
 import { groupOf, type BuiltInGroup } from './roles'
 
 /** Who somebody is, as far as the viewer may read it under their picture. */
@@ -22,7 +22,6 @@ export interface Viewer {
   roles: readonly Pick<Role, 'id' | 'name' | 'group'>[]
 }
 
-const DRUNK = '酒鬼'
 const storyteller: Label = { user_identity: '神王说书人', user_identity_color: '#94e49b' }
 
 const nameOf = ({ roles }: BuiltInGroup, role: number) => roles.find(({ roleId }) => roleId === Number(role))?.roleName ?? ''

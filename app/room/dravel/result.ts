@@ -2,7 +2,7 @@ import type { ProcessLine } from '@/room/session'
 import type { Role } from '../../../protocol/endpoints/myCommon'
 import type { UserOutcome } from '../../../protocol/records'
 import type { DravelOver } from '../../../protocol/status'
-import { camps } from './camps'
+import { camps, DRUNK } from './camps'
 
 /** How a game ended: 1 evil won, 2 good won, 3 nobody did. */
 export const EVIL_WON = 1
@@ -22,7 +22,6 @@ export function progress({ experience, experienceFromLast: from, experienceToNex
 
 export const endCue = ({ gameResult }: Pick<DravelOver, 'gameResult'>) => (Number(gameResult) === GOOD_WON ? 'good_success' : 'bad_success')
 
-const DRUNK = '酒鬼'
 /** A line names a seat in three characters and then its role: "01号小恶魔". */
 const colourOf = (line: string, roles: readonly Pick<Role, 'name' | 'group'>[]) => {
   const name = line.slice(3).startsWith(DRUNK) ? DRUNK : line.slice(3)

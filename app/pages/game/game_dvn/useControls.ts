@@ -5,6 +5,7 @@ import { phase } from '@/room/dravel/phases'
 import { subRoomNumber } from '@/room/dravel/subRooms'
 import { mic, useAgora } from '@/store/agora'
 import { useMyGame } from '@/store/my_game'
+import { serverSeconds } from '@/utils/clock'
 
 type Mark = 'isExecuted' | 'isDie' | 'canVote'
 
@@ -15,7 +16,7 @@ export function useControls() {
 
   /** The storyteller turns the page of the day. */
   async function nextStage() {
-    if (await granted(API.gameB.dravel_status_switch({ gId: room.gameId, timestamp: Math.floor(Date.now() / 1000) }))) await room.refreshStatus()
+    if (await granted(API.gameB.dravel_status_switch({ gId: room.gameId, timestamp: serverSeconds() }))) await room.refreshStatus()
   }
 
   async function leaveSubRoom() {

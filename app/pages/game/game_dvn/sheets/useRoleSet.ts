@@ -2,6 +2,7 @@ import { computed, shallowRef } from 'vue'
 import * as API from '@/api'
 import { granted } from '@/api/granted'
 import { busy, toast } from '@/components/kit/dialogs'
+import { DRUNK } from '@/room/dravel/camps'
 import { useBoard } from '@/store/board'
 import { useMyGame } from '@/store/my_game'
 import { useMyPublic } from '@/store/my_public'
@@ -9,7 +10,6 @@ import type { Role } from '../../../../../protocol/endpoints/myCommon'
 import { type Change, drawn, fitted, idsOf, limitsOf, noPicks, type Picks, titles, toggled, unfinished } from './roleSet'
 
 const NOBODY = -1
-const DRUNK = '酒鬼'
 
 const cutNotice = (title: string) => `${title}数量限制变更，${title}数量超出，已删除多选的${title}`
 
