@@ -1,6 +1,7 @@
 import type { AccountId } from '../../protocol/records'
 import { Refusal } from '../api'
-import { addressOf, isOwn, keyAt } from '../uploads/store'
+import { hidePicture, showPicture } from '../uploads/store'
+import { onAccountChange } from './account'
 
 /** How many pictures there are to choose from, for him and for her. */
 const drawn = { nan: 68, nv: 73 }
@@ -10,10 +11,14 @@ const isDrawn = (url: string) => {
   return Boolean(folder) && Number(number) <= drawn[folder as keyof typeof drawn]
 }
 
-/** A portrait is a drawn one or the player's own upload. Any other address could follow everybody who looks at it. */
+/** A portrait is a drawn one or the player's own upload. */
 export function portraitOf(url: string, uId: AccountId): string {
   if (isDrawn(url)) return `/static/static1${url.slice(url.lastIndexOf('/AIHead/'))}`
-  const key = keyAt(url)
-  if (!key || !isOwn(key, uId)) throw new Refusal('请重新选择头像')
-  return addressOf(key)
+  const own = showPicture(url, uId)
+  if (!own) throw new Refusal('请重新选择头像')
+  return own
 }
+
+onAccountChange(({ portrait }, before) => {
+  if (before.portrait && before.portrait !== portrait) hidePicture(before.portrait)
+})

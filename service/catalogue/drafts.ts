@@ -3,7 +3,7 @@ import type { AccountId } from '../../protocol/records'
 import { cleanText } from '../accounts/words'
 import { Refusal, type Wire } from '../api'
 import { readJson } from '../json'
-import { addressOf, isOwn, keyAt } from '../uploads/store'
+import { showPicture } from '../uploads/store'
 import { nights } from './editions'
 import { roles, trialRoles } from './roles'
 
@@ -29,11 +29,10 @@ function rolesIn(ids: number[]) {
   return known
 }
 
-/** Only pictures that lie here: any other address could follow everybody who looks at it. */
 function pictureAt(url: string, uId: AccountId) {
-  const key = keyAt(url)
-  if (!key || !isOwn(key, uId)) throw new Refusal('请上传剧本图标')
-  return addressOf(key)
+  const own = showPicture(url, uId)
+  if (!own) throw new Refusal('请上传剧本图标')
+  return own
 }
 
 export function draftFrom(given: Wire<EditionDraft>, uId: AccountId): EditionDraft {

@@ -4,6 +4,7 @@ import { accountOf } from '../accounts/account'
 import { Limit } from '../accounts/limits'
 import { db, row, rows, run, type Value } from '../database'
 import { DAY, WEEK } from '../time'
+import { hidePicture } from '../uploads/store'
 import { official } from './editions'
 
 /** The editions that players make, and what everybody thinks of them. */
@@ -58,12 +59,18 @@ export function saveEdition(author: AccountId, { name, ...draft }: EditionDraft)
 }
 
 /** Only the author changes or deletes an edition. Answers whether it was theirs. */
-export const changeEdition = (author: AccountId, id: number, { name, ...draft }: EditionDraft) =>
-  run('update editions set name = ?, draft = ? where id = ? and author = ? and deleted = 0', name, JSON.stringify(draft), id, author).changes > 0
+export function changeEdition(author: AccountId, id: number, { name, ...draft }: EditionDraft) {
+  const before = openEdition(id)?.image
+  const isTheirs = run('update editions set name = ?, draft = ? where id = ? and author = ? and deleted = 0', name, JSON.stringify(draft), id, author).changes > 0
+  if (isTheirs && before && before !== draft.image) hidePicture(before)
+  return isTheirs
+}
 export function deleteEdition(author: AccountId, id: number) {
   const isTheirs = run('update editions set deleted = 1 where id = ? and author = ? and deleted = 0', id, author).changes > 0
-  if (isTheirs) run('delete from opinions where edition = ?', id)
-  return isTheirs
+  if (!isTheirs) return false
+  run('delete from opinions where edition = ?', id)
+  hidePicture(openEdition(id)!.image)
+  return true
 }
 
 export function setOpinion(uId: AccountId, edition: number, opinion: Opinion, holds: boolean) {

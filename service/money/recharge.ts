@@ -3,6 +3,7 @@ import { user } from '../../protocol/endpoints/user'
 import { userRecord } from '../accounts/profile'
 import { Refusal, serve } from '../api'
 import { settings } from '../settings'
+import { passOn } from '../system/reports'
 import { checkReceipt, prepare } from './houses'
 import { exchangeItems, rechargeItems } from './items'
 import { book } from './ledger'
@@ -49,7 +50,7 @@ serve(activity.getActivityresult, ({ orderId }, { account }) => {
   return { extra: [item.name] }
 })
 
-serve(activity.reportPayError, ({ error = '' }) => {
-  console.warn('A payment failed on a phone:', JSON.stringify(error.slice(0, 500)))
+serve(activity.reportPayError, ({ error = '' }, { account }) => {
+  passOn(account, 'A payment failed on a phone:', error)
   return {}
 })

@@ -43,10 +43,7 @@ function start(room: Room) {
   if (reason) throw new Refusal(reason)
   if (!games[room.kind]) throw new Refusal(`${kinds[room.kind].name}即将开放，先和大家聊聊天吧`)
   // Who has gone by now doesn't play; what was said before belongs to no game.
-  for (const { uId } of seated(room.round).filter(({ offline }) => offline)) {
-    exit(room, uId)
-    room.removed[uId] = code.offlineTooLong
-  }
+  for (const { uId } of seated(room.round).filter(({ offline }) => offline)) exit(room, uId, code.offlineTooLong)
   room.round.record = []
   room.round.phase = starting(moment(room))
 }
@@ -58,9 +55,7 @@ function changeHost(room: Room, host: Person, { yUId }: Wire<{ yUId: number }>) 
 }
 
 function kick(room: Room, host: Person, { yUId }: Wire<{ yUId: number }>) {
-  const { uId } = other(room, host, yUId)
-  exit(room, uId)
-  room.removed[uId] = code.kickedOut
+  exit(room, other(room, host, yUId).uId, code.kickedOut)
 }
 
 /** All of this is for the time before a game starts. What is not named here is a move of the game. */

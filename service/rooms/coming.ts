@@ -19,8 +19,7 @@ export function passHost(room: Room, from: AccountId) {
 
 /** Takes somebody out; the last person closes the door behind them. */
 export function remove(room: Room, uId: AccountId, reason?: number) {
-  exit(room, uId)
-  if (reason) room.removed[uId] = reason
+  exit(room, uId, reason)
   if (!room.lively && !room.round.people.some(({ robot }) => !robot)) return closeRoom(room)
   passHost(room, uId)
   changed(room)

@@ -14,6 +14,7 @@ import './reading'
 import './storyteller'
 import './submit'
 import './talk'
+import { keepTime } from './clock'
 import { beat } from './loop'
 import { rollCall } from './presence'
 import { letRobotsAct } from './robots'
@@ -27,6 +28,10 @@ const refresh = (uId: AccountId) => {
 onAccountChange(({ uId }) => refresh(uId))
 onFollow(refresh)
 
-every(100, 'The clock of the games', beat)
-every(1000, 'The roll call', rollCall)
+const inTime = (work: () => void) => () => {
+  keepTime()
+  work()
+}
+every(100, 'The clock of the games', inTime(beat))
+every(1000, 'The roll call', inTime(rollCall))
 every(Math.max(50, 1000 / settings.pace), 'The robots', letRobotsAct)

@@ -36,10 +36,17 @@ serve(gameB.get_game_role_tag, ({ gameId }, { account }) => {
 
 const flag = (yes: unknown): Flag => (yes ? 1 : 0)
 
+/** Whoever played a game may read it, and whoever is still in its room. */
+function finishedFor({ uId }: Account, gId: number) {
+  const found = finishedGame(gId)
+  const room = roomOfGame(gId)
+  if (!found || !(found.people.some((person) => person.uId === uId) || (room && personIn(room.round, uId)))) throw new Refusal('没有找到这局游戏')
+  return found
+}
+
 /** Both sides of a finished game. */
 function readBy(viewer: Account, gId: string | undefined) {
-  const found = finishedGame(Number(gId))
-  if (!found) throw new Refusal('没有找到这局游戏')
+  const found = finishedFor(viewer, Number(gId))
   const { people, endings, best, result } = found
 
   const entries = people.flatMap(({ uId, seat }): { good?: boolean; entry: SeatEntry }[] => {

@@ -155,7 +155,12 @@ export function enter(room: Room, { uId, robot }: Pick<Account, 'uId' | 'robot'>
   return person
 }
 
-export function exit(room: Room, uId: AccountId) {
+/** A room remembers so many of those it put out. Whoever is forgotten hears of a long absence. */
+const REMEMBERED = 50
+
+/** Takes somebody out, and remembers why if it was not their own wish. */
+export function exit(room: Room, uId: AccountId, reason?: number) {
+  if (reason) room.removed = Object.fromEntries([...Object.entries(room.removed).slice(1 - REMEMBERED), [uId, reason]])
   room.round.people = room.round.people.filter((person) => person.uId !== uId)
   places.delete(uId)
 }

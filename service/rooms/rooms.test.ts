@@ -9,6 +9,7 @@ import { act } from './actions'
 import { join, leave, watch } from './coming'
 import { passDoor } from './door'
 import { create } from './finding'
+import { keepTime } from './clock'
 import { LEADER, WATCHING } from './kinds'
 import { beat } from './loop'
 import { rollCall } from './presence'
@@ -236,6 +237,19 @@ describe('a game', () => {
     later(room)
     expect([room.round.phase.status, room.round.people.length]).toEqual([1000, 2])
   })
+})
+
+it.each([-1, 1])('goes on with everybody and the time that was left when the clock moves by %i hours', (hours) => {
+  const [room, host, guest] = table('0_1', 2)
+  const now = Date.now()
+  keepTime(now)
+  room.round.phase = { status: 5000, round: 1, since: now, until: now + 20_000 }
+  const then = now + hours * 3_600_000
+  keepTime(then)
+  rollCall(then)
+  expect(room.round.phase).toMatchObject({ since: then, until: then + 20_000 })
+  expect([host, guest].map((account) => personIn(room.round, account!.uId)?.offline)).toEqual([false, false])
+  keepTime(now)
 })
 
 it('shows who is away, and frees their seat after a while', () => {

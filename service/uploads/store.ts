@@ -3,11 +3,15 @@ import { rm, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import type { AccountId } from '../../protocol/records'
-import { db, row, run } from '../database'
+import { addColumns, db, row, rows, run } from '../database'
 import { settings } from '../settings'
+import { DAY, HOUR } from '../time'
+import { every, report } from '../trouble'
 import { keyFor, type PictureKind } from './pictures'
 
 db.exec('create table if not exists uploads (key text primary key, uId text not null, at integer not null)')
+// 0 until something shows the picture, and again when it shows another.
+addColumns('uploads', { shown: 'integer not null default 1' })
 
 function openFolder() {
   if (settings.data !== ':memory:') {
@@ -35,7 +39,7 @@ export async function keepPicture(uId: AccountId, name: string, kind: PictureKin
   let now = Date.now()
   while (await writeFile(join(folder, keyFor(name, kind, now)), bytes, { flag: 'wx' }).then(() => false, taken)) now++
   const key = keyFor(name, kind, now)
-  run('insert into uploads values (?, ?, ?)', key, uId, now)
+  run('insert into uploads (key, uId, at, shown) values (?, ?, ?, 0)', key, uId, now)
   return key
 }
 
@@ -47,11 +51,31 @@ export async function removePicture(key: string) {
 }
 
 const address = '/uploads/'
-export const addressOf = (key: string) => `${address}${key}`
 
 /** The name of a picture in our store, from its address on whatever host serves it. */
-export function keyAt(url: string): string | undefined {
+function keyAt(url: string): string | undefined {
   const path = url.replace(/^(https?:)?\/\/[^/]*/, '')
   const key = path.startsWith(address) ? path.slice(address.length) : ''
   return KEY.test(key) ? key : undefined
 }
+
+/**
+ * The address of somebody's own picture, which stays from now on. Nothing for any other:
+ * an address elsewhere could follow everybody who looks at it.
+ */
+export function showPicture(url: string, uId: AccountId): string | undefined {
+  const key = keyAt(url)
+  if (!key || !isOwn(key, uId)) return undefined
+  run('update uploads set shown = 1 where key = ?', key)
+  return address + key
+}
+
+/** Nobody shows this picture any more. */
+export const hidePicture = (url: string) => void run('update uploads set shown = 0, at = ? where key = ?', Date.now(), keyAt(url) ?? '')
+
+/** What nobody has shown for a day goes. */
+export function clearAway(now = Date.now()) {
+  const old = rows<{ key: string }>('select key from uploads where shown = 0 and at < ?', now - DAY)
+  return Promise.all(old.map(({ key }) => removePicture(key).catch((error) => report('Old pictures', error))))
+}
+every(HOUR, 'Old pictures', clearAway)

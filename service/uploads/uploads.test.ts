@@ -8,7 +8,7 @@ import { createServer } from '../http/server'
 import '../operations'
 import { Visitor } from '../visitor'
 import { keyFor, kindOf } from './pictures'
-import { pathOf } from './store'
+import { clearAway, pathOf } from './store'
 
 const server = await createServer({ live: false })
 const jpeg = Buffer.concat([Buffer.from('ffd8ffe0', 'hex'), Buffer.alloc(100)])
@@ -51,6 +51,17 @@ it('refuses what is no picture, too large, or sent by somebody else', async () =
   expect((await post(owner, Buffer.from('<script>'))).reply.error.usermsg).toContain('请选择')
   expect((await post(owner, Buffer.concat([jpeg, Buffer.alloc(2 * 1024 * 1024)]))).reply.error.usermsg).toBe('图片不能超过2MB')
   expect((await post(owner, jpeg, { by: other })).reply.error.errno).toBe(401)
+})
+
+it('keeps a picture as long as somebody shows it, and a day longer', async () => {
+  const owner = visitor()
+  const [first, second, unused] = [await post(owner, jpeg), await post(owner, jpeg), await post(owner, jpeg)].map(({ reply }) => reply.key)
+  for (const key of [first, second]) await owner.call(user.renewpic, { picKey: `/uploads/${key}` })
+  const left = () => [first, second, unused].map((key) => existsSync(pathOf(key!)!))
+  await clearAway()
+  expect(left()).toEqual([true, true, true])
+  await clearAway(Date.now() + 25 * 3_600_000)
+  expect(left()).toEqual([false, true, false])
 })
 
 it('gives two pictures of one moment two names', async () => {

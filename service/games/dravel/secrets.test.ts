@@ -2,7 +2,8 @@ import { afterAll, beforeAll, expect, it } from 'vitest'
 import { gameB } from '../../../protocol/endpoints/gameB'
 import { game } from '../../../protocol/endpoints/game'
 import type { StorytellerStatus } from '../../../protocol/status'
-import { deal, type Player, server, sitDown, type Table } from './table'
+import { leave } from '../../rooms/coming'
+import { deal, Player, server, sitDown, type Table } from './table'
 
 /** Reads the raw replies of everybody in every phase of a day and a night. */
 
@@ -80,4 +81,15 @@ it('keeps every secret from the cards to the next night, also of and from the de
     expect(await status()).toBe(phase)
     await everybodyKeepsTheirSecrets()
   }
+})
+
+it('is read afterwards by those who were there, and by nobody else', async () => {
+  const { teller, players, watcher, gId, room } = table
+  await teller.ask(game.dravelOver, { type: 3 })
+  const stranger = new Player({ gId })
+  const read = (reader: Player) => reader.ask(game.gameDuplication, { gId })
+  expect(await Promise.all([teller, players[0]!, watcher, stranger].map(read))).toEqual(['', '', '', '没有找到这局游戏'])
+  leave(room, players[0]!.account.uId)
+  leave(room, watcher.account.uId)
+  expect(await Promise.all([players[0]!, watcher].map(read))).toEqual(['', '没有找到这局游戏'])
 })
