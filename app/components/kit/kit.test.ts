@@ -32,6 +32,12 @@ test.each([
   expect(field.emitted('full')).toEqual(full && [[full]])
 })
 
+test('after a wrong code, the next digit begins a new one', async () => {
+  const field = mount(CodeInput, { props: { modelValue: '1234', error: '验证码错误' } })
+  await field.get('input').setValue('12345')
+  expect(field.emitted('update:modelValue')).toEqual([['5']])
+})
+
 test('a slider keeps to its steps and reports each', async () => {
   const slider = mount(Slider, { props: { label: '人数', min: 8, max: 13, value: 10 } })
   const handle = slider.get('[role=slider]')
