@@ -39,8 +39,8 @@ export interface RoomView {
     readonly record: readonly ProcessLine[]
   }
   readonly phase: number
-  /** Does something in the room and shows what came of it. What was refused is said in a toast; the answer tells whether it was done. */
-  act(action: Action<GameActions>): Promise<boolean>
+  /** Does something in the room and shows what came of it. What was refused is said in a toast, as is `failed` when no answer came; the answer tells whether it was done. */
+  act(action: Action<GameActions>, failed?: string): Promise<boolean>
   /** Shows at once what an own action changed. */
   refresh(): Promise<void>
 }
@@ -72,8 +72,8 @@ export function storedRoom(kind: RoomRoute): RoomView {
       record: computed(() => store.processList),
     }),
     phase: computed(() => store.gameStatus),
-    async act(action: Action<GameActions>) {
-      const done = await granted(API.my_game.submitAction({ gId: store.gameId, ...action }))
+    async act(action: Action<GameActions>, failed?: string) {
+      const done = await granted(API.my_game.submitAction({ gId: store.gameId, ...action }), undefined, failed)
       if (done) await store.refreshStatus()
       return Boolean(done)
     },
