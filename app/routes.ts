@@ -6,7 +6,7 @@ export const SIGN_IN = '/pages/users/login/index'
 
 declare module 'vue-router' {
   interface RouteMeta {
-    /** The title in the bar above the page. */
+    /** What the page is called: in the bar above it, and in the browser. */
     title?: string
     /** The page draws its own bar, or none. */
     bare?: boolean
@@ -29,7 +29,7 @@ const titled: Record<string, string> = {
   'commonly/reset/reset': '修改密码',
   'commonly/agreement/agreement': '注册协议',
   'commonly/editUser/editUser': '昵称',
-  'commonly/focusOn/focusOn': '关注',
+  'commonly/focusOn/focusOn': '关注和粉丝',
   'commonly/zhuxiao/index/index': '注销账号',
   'commonly/zhuxiao/yanzheng/yanzheng': '注销账号',
   'commonly/zhuxiao/tixing/tixing': '注销账号',
@@ -60,28 +60,62 @@ const titled: Record<string, string> = {
   'affair/replayMessage/replayMessage': '复盘信息',
   'affair/drovinreplayMessage/drovinreplayMessage': '复盘信息',
   'affair/combatAndCharm/combatAndCharm': '',
-  'affair/sharePage/sharePage': '',
+  'affair/sharePage/sharePage': '分享有礼',
 }
 
-/** Pages that draw their own bar, or fill the screen. */
-const bare = `
-  tabbar/index/index init/index
-  users/login/index users/login/code users/login/perfectInfo users/login/getPhone users/login/authLogin
-  users/login/email_register users/login/forgot_password users/login/change_password users/tailorImage/tailorImg
-  commonly/othersPage/othersPage commonly/credit_score/credit_score
-  goods/index/index goods/bag/bag
-  activity/newYear/newYear activity/clearBright/clearBright activity/happyDragonBoatFestival/index
-  borad/configuration borad/public_workshop borad/agreement borad/encyclopedia borad/borad_info borad/role_info
-  borad/borad_search borad/custom
-  affair/task/task affair/rechargeSuccess/rechargeSuccess affair/rechargeFail/rechargeFail affair/rechargeWait/rechargeWait
-  affair/ranking/ranking affair/threeClass/threeClass
-  family/editor/editor family/ranking/ranking family/search/search family/detail/detail family/review/review
-  family/rules/rules family/contribution/contribution family/recruit/recruit
-  game/game_krv/index game/game_krv/tutorial game/game_krv_lan/index game/game_krv_text/index game/game_krv_offline/index
-  game/game_dvn/index game/game_dvn_ai/index game/game_dvn_ai/tutorial game/game_liar/index game/game_leisure/index
-`
-  .trim()
-  .split(/\s+/)
+/** Pages that draw their own bar, or fill the screen: the title is for the browser, and for readers who don't see the page. */
+const bare: Record<string, string> = {
+  'tabbar/index/index': '',
+  'init/index': '',
+  'users/login/index': '登录',
+  'users/login/code': '验证码',
+  'users/login/perfectInfo': '完善资料',
+  'users/login/getPhone': '获取手机号',
+  'users/login/authLogin': '账号绑定',
+  'users/login/email_register': '注册账号',
+  'users/login/forgot_password': '忘记密码',
+  'users/login/change_password': '新的密码',
+  'users/tailorImage/tailorImg': '调整头像',
+  'commonly/othersPage/othersPage': '个人主页',
+  'commonly/credit_score/credit_score': '信誉分',
+  'goods/index/index': '商城',
+  'goods/bag/bag': '背包',
+  'activity/newYear/newYear': '新年活动',
+  'activity/clearBright/clearBright': '巅峰对决',
+  'activity/happyDragonBoatFestival/index': '端午活动',
+  'borad/configuration': '配置剧本',
+  'borad/public_workshop': 'Orvath工坊',
+  'borad/agreement': '工坊协议',
+  'borad/encyclopedia': 'Orvath百科',
+  'borad/borad_info': '剧本详情',
+  'borad/role_info': '角色详情',
+  'borad/borad_search': '搜索剧本',
+  'borad/custom': '自制剧本',
+  'affair/task/task': '任务',
+  'affair/rechargeSuccess/rechargeSuccess': '充值成功',
+  'affair/rechargeFail/rechargeFail': '充值失败',
+  'affair/rechargeWait/rechargeWait': '温馨提醒',
+  'affair/ranking/ranking': '排行榜',
+  'affair/threeClass/threeClass': '等级',
+  'family/editor/editor': '创建家族',
+  'family/ranking/ranking': '家族排行',
+  'family/search/search': '搜索家族',
+  'family/detail/detail': '家族',
+  'family/review/review': '入族申请',
+  'family/rules/rules': '家族规则',
+  'family/contribution/contribution': '成员贡献',
+  'family/recruit/recruit': '招募成员',
+  'game/game_krv/index': 'Korvane',
+  'game/game_krv/tutorial': '新手教程',
+  'game/game_krv_lan/index': 'Korvane兰斯洛特',
+  'game/game_krv_text/index': 'Korvane文字',
+  'game/game_krv_offline/index': 'Korvane面杀',
+  'game/game_dvn/index': 'Drovask说书人',
+  'game/game_dvn_ai/index': 'Drovask快速局',
+  'game/game_dvn_ai/tutorial': '新手教程',
+  'game/game_liar/index': '谎言牌局',
+  'game/game_leisure/index': '娱乐派对',
+}
 
 /** A page's file stands where its path says. Files in capitals are parts of a page, not pages. */
 const files = import.meta.glob<Component>(['./pages/**/[a-z]*.vue', './pages/affair/*/Strategy.vue'], { import: 'default' })
@@ -103,7 +137,7 @@ const page = (path: string, meta: RouteRecordRaw['meta']): RouteRecordRaw => {
   return {
     path: `/pages/${path}`,
     component: file ?? notYet,
-    meta: file ? meta : { title: meta?.title ?? '' },
+    meta: file ? meta : { title: meta?.title },
     props: declared,
   }
 }
@@ -115,13 +149,14 @@ const moved = {
   '/components/pay-pop/pay-pop': '/pages/affair/recharge/recharge',
   '/pages/webView/webView': '/pages/affair/webView/webView',
   '/pages/family/index/index': `${HOME}?tabActive=1`,
+  '/pages/game/game_dvn_ai/tutorial': '/pages/affair/guide/index',
   '/pages/affair/gameC/gameC': '/pages/game/game_liar/index',
   '/pages/affair/gameH/gameH': '/pages/game/game_krv_lan/index',
 }
 
 export const routes: RouteRecordRaw[] = [
   ...Object.entries(titled).map(([path, title]) => page(path, { title })),
-  ...bare.map((path) => page(path, { bare: true })),
+  ...Object.entries(bare).map(([path, title]) => page(path, { title, bare: true })),
   ...Object.entries(moved).map(([path, redirect]) => ({ path, redirect })),
   { path: '/', redirect: HOME },
   { path: '/:nowhere(.*)*', redirect: HOME },

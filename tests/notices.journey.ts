@@ -21,12 +21,10 @@ async function nothingShows({ page }: Phone) {
 }
 const purse = ({ page }: Phone) => page.getByRole('button', { name: '充值' }).innerText()
 
-/** Answers the greetings of a first day, up to and including the calendar. */
+/** Answers what greets a newcomer: a question and a present. */
 async function settleIn(phone: Phone) {
   await shows(phone, '你是否是第一次玩Drovask？')
   await tap(phone, /老玩家/)
-  await shows(phone, '青少年模式')
-  await tap(phone, '知道了')
   await shows(phone, '签到奖励')
   await tap(phone, '关闭')
   await nothingShows(phone)
@@ -59,9 +57,9 @@ async function newcomer(greeted = true) {
 it('greets a newcomer with one thing after the other, and each of them once', async () => {
   const { phone } = await newcomer()
   await shows(phone, '你是否是第一次玩Drovask？')
-  await tap(phone, /老玩家/)
-  await shows(phone, '青少年模式')
-  await tap(phone, '知道了')
+  await tap(phone, /萌新/)
+  await phone.page.getByText('胜负条件').waitFor()
+  await phone.page.getByRole('button', { name: '返回' }).tap()
   await shows(phone, '签到奖励')
   await tap(phone, '签到')
   await shows(phone, '签到成功')
@@ -70,6 +68,11 @@ it('greets a newcomer with one thing after the other, and each of them once', as
   await nothingShows(phone)
   expect(await purse(phone)).toContain('220')
 
+  // What is no present waits until the player comes by again.
+  await phone.page.reload()
+  await shows(phone, '青少年模式')
+  await tap(phone, '知道了')
+  await nothingShows(phone)
   await phone.page.reload()
   await phone.page.getByRole('button', { name: '充值' }).waitFor()
   await phone.page.waitForTimeout(1000)
@@ -89,6 +92,8 @@ it('keeps what happened while a player was away, and tells it in order, once', a
   await give(friends[0]!.phone, me, 1, 2)
 
   await phone.page.goto('/')
+  await shows(phone, '青少年模式')
+  await tap(phone, '知道了')
   await shows(phone, '魅力升级')
   await tap(phone, '收下')
   await shows(phone, '恭喜你获得')

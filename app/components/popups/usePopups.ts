@@ -6,8 +6,8 @@ import { pinned, popups } from './popups'
 
 /** What is raised together is heard in order. */
 const GATHERING = 240
-/** Each popup leaves before the next one comes. */
-const LEAVING = 320
+/** Each popup leaves, and the page is seen for a moment, before the next one comes. */
+const BREATH = 640
 
 /** The popup that a page shows now: one at a time, the most important first. `only` names those that the page has room for. */
 export function usePopups(only?: readonly ModalName[]) {
@@ -35,12 +35,12 @@ export function usePopups(only?: readonly ModalName[]) {
     clearTimeout(changing)
     if (before?.open) shown.value = { ...before, open: false }
     const next = () => (shown.value = current.value && { name: current.value, key: ++count, open: true })
-    changing = setTimeout(next, before ? LEAVING : GATHERING)
+    changing = setTimeout(next, before ? BREATH : GATHERING)
   }
   watch(current, change, { immediate: true })
   onScopeDispose(() => clearTimeout(changing))
 
-  /** Whoever looks at a popup reads nothing else beside it. */
-  const calm = computed(() => onTop.value && !current.value)
+  /** Whoever looks at a popup reads nothing else beside it, nor between it and the next. */
+  const calm = computed(() => onTop.value && !current.value && !shown.value)
   return { shown, calm }
 }
