@@ -58,6 +58,7 @@ router.beforeEach(() => {
 router.afterEach((to, _from, failure) => {
   steppingBack = false
   if (failure) return
+  document.title = to.meta.title ? `${to.meta.title} · Quelmora` : 'Quelmora'
   const at = depth()
   const below = openPages.value.filter((page) => page.depth < at)
   const same = openPages.value.find((page) => page.depth === at && page.route.fullPath === to.fullPath)

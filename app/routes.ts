@@ -112,7 +112,6 @@ const bare: Record<string, string> = {
   'game/game_krv_offline/index': 'Korvane面杀',
   'game/game_dvn/index': 'Drovask说书人',
   'game/game_dvn_ai/index': 'Drovask快速局',
-  'game/game_dvn_ai/tutorial': '新手教程',
   'game/game_liar/index': '谎言牌局',
   'game/game_leisure/index': '娱乐派对',
 }

@@ -28,7 +28,7 @@ export const kinds: Record<RoomTypeCode, Kind> = {
   '2_1': { zType: 2, gameType: 1, name: 'Drovask说书人', table: 12, players: { min: 5, max: 12, variants: [12, 12] }, storyteller: 'host', company: 8, setup: edition },
   '2_2': { zType: 2, gameType: 2, name: 'Drovask快速局', table: 12, players: { min: 5, max: 12, variants: [8, 12] } },
   '2_4': { zType: 2, gameType: 4, name: '娱乐派对', table: 12, players: { min: 4, max: 12, variants: [12, 12] }, storyteller: 'anybody', company: 8 },
-  '3_1': { zType: 3, gameType: 1, name: '骗子酒馆', table: 4, players: { min: 2, max: 4, variants: [4, 4] } },
+  '3_1': { zType: 3, gameType: 1, name: '谎言牌局', table: 4, players: { min: 2, max: 4, variants: [4, 4] } },
 }
 
 /** The storyteller's seat. */
