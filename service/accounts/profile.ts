@@ -8,6 +8,8 @@ import { medalsOf } from './medals'
 const percent = (part: number, all: number) => `${all ? Math.round((part / all) * 1000) / 10 : 0}%`
 
 const fullScreen = new Set(goodsTable.filter((goods) => goods.fullScreen).map(({ picture }) => picture))
+/** The animations of frames that have one, by their still picture. */
+const movingFrames = new Map(goodsTable.filter((goods) => goods.moves).map(({ picture }) => [`/goods/${picture}.svg`, `/svga/${picture}.svga`]))
 
 /** How the player enters a room. */
 const entranceOf = ({ entrance, effect }: Account): Partial<UserRecord['userBase']> => ({
@@ -30,6 +32,7 @@ function publicRecord(account: Account): Omit<UserRecord, 'userFollow' | 'userMe
       portraitUrl: account.portrait,
       cdnPortraitUrl: account.portrait,
       equipAvatarFrame: account.frame,
+      equipAvatarFrameIndex: movingFrames.get(account.frame),
       ...entranceOf(account),
       creditScore: account.creditScore,
       familyId: account.familyId,

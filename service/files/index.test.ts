@@ -7,9 +7,9 @@ const moving = new Set(['entrance', 'effect', 'speak'])
 test('everything on offer has its pictures and animations', () => {
   const files = [
     ...gifts.flatMap(({ picture, plays }) => [`gift/${picture}.svg`, ...(plays === undefined ? [] : [`svga/gift-${picture}.svga`])]),
-    ...goodsTable.flatMap(({ picture, kind }) => [
+    ...goodsTable.flatMap(({ picture, kind, moves }) => [
       ...(kind === 'room' ? [`goods/${picture}-night.svg`, `goods/${picture}-day.svg`] : [`goods/${picture}.svg`]),
-      ...(moving.has(kind) ? [`svga/${picture}.svga`] : []),
+      ...(moves || moving.has(kind) ? [`svga/${picture}.svga`] : []),
     ]),
     ...medals.flatMap(({ picture }) => [`medal/${picture}.svg`, `medal/${picture}-grey.svg`]),
   ]

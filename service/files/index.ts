@@ -40,7 +40,7 @@ export const gifts: GiftRow[] = [
 export interface GoodsRow {
   /**
    * `goods/<picture>.svg`; a room has one for the night and one for the day (`-night`, `-day`).
-   * What moves (entrance cards, entrance effects, speaking rings) also stands in `svga/<picture>.svga`.
+   * What moves (entrance cards, entrance effects, speaking rings, some frames) also stands in `svga/<picture>.svga`.
    */
   picture: string
   name: string
@@ -50,6 +50,8 @@ export interface GoodsRow {
   gold: boolean
   /** An entrance effect plays over the whole screen, not in a band across it. */
   fullScreen?: true
+  /** A frame that moves. */
+  moves?: true
 }
 
 const goods = (kind: GoodsRow['kind'], picture: string, name: string, week: number, gold = false): GoodsRow => ({
@@ -70,10 +72,10 @@ export const goodsTable: GoodsRow[] = [
   goods('frame', 'phones', '深夜电台', 88),
   goods('frame', 'rabbit', '玉兔', 78),
   goods('frame', 'imp', '小恶魔', 108),
-  goods('frame', 'moon', '弯弯月', 58),
+  { ...goods('frame', 'moon', '弯弯月', 58), moves: true },
   goods('frame', 'cloud', '雨过天晴', 66),
   goods('frame', 'blossom', '樱花落', 72),
-  goods('frame', 'blaze', '烈焰', 118, true),
+  { ...goods('frame', 'blaze', '烈焰', 118, true), moves: true },
   goods('frame', 'wings', '天使', 138),
   goods('frame', 'deer', '林间小鹿', 82),
   goods('room', 'forest', '萤火森林', 88),

@@ -102,7 +102,7 @@ export const frames = {
 } satisfies Record<string, Drawing>
 
 /** Everything stays behind the portrait: the picture has a round hole. */
-const framed = (drawing: Drawing) =>
+export const framed = (drawing: Drawing) =>
   svg(
     120,
     120,

@@ -2,6 +2,7 @@ import { objects } from '../art'
 import { blue, cream, lamp, mix, pink, red, white, yellow } from '../colours'
 import { body, line, mark, type Drawing } from '../drawing'
 import { entrances, ribbon, strip, type Entrance } from '../entrances'
+import { framed, frames } from '../frames'
 import { gifts } from '../objects/gifts'
 import { arch, disc, flame, heart, polar } from '../shapes'
 import { svg } from '../svg'
@@ -38,12 +39,25 @@ const orbit = (image: string, count: number) =>
     }),
   )
 
+/** A frame whose parts sway around the portrait, one against the other; it goes round. */
+const framing = (parts: Drawing[], sway: number, extra: Actor[] = []): Scene => ({
+  width: 240,
+  height: 240,
+  seconds: 2,
+  actors: [...parts.map((drawing, i) => actor(framed(drawing), 240, time => ({ x: 120, y: 120, turn: sway * wave(time, i) }))), ...extra],
+})
+
 const leftHanded: Drawing = [line(lamp, 9, 'M28 54h-7q-9 0-9 9v12q0 9 9 9h7'), ...objects.beer.slice(1)]
 
 const scenes: Record<string, Scene> = {
   speak: speaking('#c3ff9b'),
   'speak-stars': speaking(yellow, orbit(sparkle(cream), 5)),
   'speak-hearts': speaking(pink, orbit(picture([body(red, heart(60, 60, 46))]), 4)),
+
+  'frame-moon': framing([frames.moon.slice(0, 2)], 5, [
+    ...[[168, 26, 34], [208, 60, 24], [196, 18, 16]].map(([x, y, size], i) => actor(sparkle(cream), size!, time => ({ x: x!, y: y!, scale: 0.8 + 0.3 * wave(time, 0.6 * i), turn: 12 * wave(time, 0.6 * i) }))),
+  ]),
+  'frame-blaze': framing(frames.blaze.map(shape => [shape]), 4),
 
   ...Object.fromEntries(Object.entries(entrances).map(([name, entrance]) => [`entrance-${name}`, arriving(entrance)])),
 
