@@ -1,16 +1,17 @@
 import { watch } from 'vue'
 import type { FullScreenItem } from '@/room/feed'
+import { STARTING } from '@/room/status'
 import { useMyGame } from '@/store/my_game'
 import { isSurplus } from './lanes'
 
-/** Gifts and entrances that fill the screen play one at a time, in the order they came. */
+/** Gifts and entrances that fill the screen play one at a time, in the order they came. The beginning of a game has the screen for itself. */
 export function useFullScreen(play: (item: FullScreenItem) => Promise<void>) {
   const store = useMyGame()
   let playing = false
 
   async function next() {
     const [item] = store.waitFullSvgaGiftList
-    if (!item || playing) return
+    if (!item || playing || store.gameStatus === STARTING) return
     playing = true
     if (!isSurplus(store.waitFullSvgaGiftList)) await play(item)
     playing = false
@@ -18,5 +19,5 @@ export function useFullScreen(play: (item: FullScreenItem) => Promise<void>) {
     if (store.waitFullSvgaGiftList[0] === item) store.shiftWaitFullSvgaGiftList()
     else void next()
   }
-  watch(() => store.waitFullSvgaGiftList[0], next, { immediate: true })
+  watch([() => store.waitFullSvgaGiftList[0], () => store.gameStatus], next, { immediate: true })
 }

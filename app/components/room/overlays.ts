@@ -12,9 +12,11 @@ export interface Overlay {
 /** The panels that are open now. */
 export type Overlays = Set<Overlay>
 
+const isPicking = (open: Overlays) => [...open].some(({ select_person }) => select_person)
+
 /** How the mask lies while they are open. */
 export const maskOf = (open: Overlays) => ({
-  zIndex: [...open].some(({ select_person }) => select_person) ? 7 : 49,
+  zIndex: isPicking(open) ? 7 : 49,
   background: [...open].some(({ transparent }) => transparent) ? 'transparent' : 'var(--scrim)',
 })
 
@@ -24,6 +26,12 @@ export function provideOverlays() {
   const open: Overlays = shallowReactive(new Set())
   provide(key, open)
   return { isMasked: computed(() => open.size > 0), mask: computed(() => maskOf(open)), closeAll: () => [...open].forEach((overlay) => overlay.close()) }
+}
+
+/** Whether the player picks seats now. */
+export function usePicking() {
+  const open = inject(key)
+  return computed(() => Boolean(open && isPicking(open)))
 }
 
 /** Puts the mask behind a panel for as long as it is open. */
