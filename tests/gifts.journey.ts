@@ -152,6 +152,10 @@ it('wins gifts on the wheel for the bag, from where they are given', async () =>
   const { page } = host
   await createRoom(host)
   await button(host, '幸运大转盘').tap()
+  await button(host, '玩法细则').tap()
+  await page.keyboard.press('Escape')
+  await page.getByText('[转盘玩法细则]').waitFor({ state: 'hidden' })
+  await button(host, '幸运大转盘').tap()
   await button(host, '抽奖').tap()
   await page.getByText('恭喜你！获得奖品').waitFor()
   await button(host, '领取').tap()
@@ -178,6 +182,6 @@ it('lets comments fly across the room, the first ones for free', async () => {
   await host.context.setOffline(true)
   await field.fill('还在吗')
   await button(host, '发送').tap()
-  await host.page.getByText('网络状况不佳，请检查后重试').waitFor()
+  await host.page.getByText('弹幕发送失败').waitFor()
   expect(await field.inputValue()).toBe('还在吗')
 })

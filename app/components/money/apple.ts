@@ -5,8 +5,16 @@ import { inquireMoney, reportError } from '@/utils/purse'
 import { code } from '../../../protocol/replies'
 import { verify } from './orders'
 
-/** A step that failed, in words for the player. */
-class Failed extends Error {}
+/** A step that failed: in words for the player, and for the makers. */
+class Failed extends Error {
+  constructor(
+    message: string,
+    readonly kind = '支付流程异常',
+    readonly details = message,
+  ) {
+    super(message)
+  }
+}
 
 let buying = false
 
@@ -17,14 +25,13 @@ async function orderFor(itemId: number): Promise<string> {
 }
 
 /** Takes the money. Apple's own words for a failure are for the makers. */
-async function pay(shop: AppleShop, productid: string, orderId: string): Promise<Transaction> {
-  const paid = await shop.buy({ productid, username: orderId }).catch((error: unknown) => {
-    void reportError('API|requestPayment 支付失败', JSON.stringify({ error: String(error), productId: productid, orderId }))
-    throw new Failed('支付失败')
+async function pay(shop: AppleShop, productId: string, orderId: string): Promise<Transaction> {
+  const paid = await shop.buy({ productid: productId, username: orderId }).catch((error: unknown) => {
+    throw new Failed('支付失败', 'API|requestPayment 支付失败', JSON.stringify({ error: String(error), productId, orderId }))
   })
-  if (paid.transactionState === '1') return paid
-  void reportError('API|requestPayment 支付调用成功,状态码异常', JSON.stringify({ transactionState: paid.transactionState, productId: productid, orderId }))
-  throw new Failed(`支付状态为:${paid.transactionState}`)
+  const { transactionState } = paid
+  if (transactionState === '1') return paid
+  throw new Failed(`支付状态为:${transactionState}`, 'API|requestPayment 支付调用成功,状态码异常', JSON.stringify({ transactionState, productId, orderId }))
 }
 
 /** Buys in Apple's shop. Answers the order once the service has credited it; what it hasn't is tried again at the next start. */
@@ -32,7 +39,7 @@ export async function buyFromApple(shop: AppleShop, itemId: number, productId: s
   if (buying) return void toast('请勿操作过快')
   buying = true
   try {
-    if (!productId) throw new Failed('商品信息异常')
+    if (!productId) throw new Failed('商品信息异常', '无法从apple获取商品列表', '')
     for (const transaction of await shop.unfinished().catch(() => [])) await busy('正在验证...', verify(shop, transaction))
     const orderId = await busy('创建订单中...', orderFor(itemId))
     const paid = await busy('支付中...', pay(shop, productId, orderId))
@@ -44,8 +51,9 @@ export async function buyFromApple(shop: AppleShop, itemId: number, productId: s
     }
     void alert({ title: '提示', text: reply ? `支付验证失败：${reply.error.usermsg || '请联系客服'}` : '支付状态同步失败，请稍后检查账户余额' })
   } catch (error) {
-    if (!(error instanceof Failed)) void reportError('支付流程异常', String(error))
-    toast(error instanceof Failed ? error.message : '支付流程异常')
+    const { message, kind, details } = error instanceof Failed ? error : new Failed('支付流程异常', undefined, String(error))
+    void reportError(kind, details)
+    toast(message)
   } finally {
     buying = false
   }

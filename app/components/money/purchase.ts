@@ -18,6 +18,8 @@ interface Purchase<Payload> {
   send(requestId: string): Promise<ApiReply<Payload>>
   /** What a refusal without words says. */
   refused: string
+  /** What the player hears when no answer came. */
+  failed?: string
   /** Where too little money leads. */
   poor?(usermsg: string): void
 }
@@ -26,7 +28,7 @@ interface Purchase<Payload> {
  * Buys something that costs diamonds. Where gold diamonds can pay the rest, the player is asked, and the same request goes
  * out again. Answers only when it was bought; otherwise the player has heard why, and can try again.
  */
-export async function purchase<Payload>({ what, send, refused, poor = toRecharge }: Purchase<Payload>): Promise<ApiReply<Payload> | undefined> {
+export async function purchase<Payload>({ what, send, refused, failed = NO_NETWORK, poor = toRecharge }: Purchase<Payload>): Promise<ApiReply<Payload> | undefined> {
   const key = JSON.stringify(what)
   const requestId = unanswered.get(key) ?? newId()
   unanswered.set(key, requestId)
@@ -35,7 +37,7 @@ export async function purchase<Payload>({ what, send, refused, poor = toRecharge
     if (!(await agreeToMix(reply.error.data as Mix))) break
     reply = await send(requestId).catch(() => undefined)
   }
-  if (!reply) return void toast(NO_NETWORK)
+  if (!reply) return void toast(failed)
   unanswered.delete(key)
   const { errno, usermsg } = reply.error
   if (errno === code.mixedPayment) return undefined
