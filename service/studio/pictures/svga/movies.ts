@@ -47,6 +47,9 @@ const framing = (parts: Drawing[], sway: number, extra: Actor[] = []): Scene => 
   actors: [...parts.map((drawing, i) => actor(framed(drawing), 240, time => ({ x: 120, y: 120, turn: sway * wave(time, i) }))), ...extra],
 })
 
+const twinkle = (x: number, y: number, size: number, late = 0) =>
+  actor(sparkle(cream), size, time => ({ x, y, scale: 0.8 + 0.3 * wave(time, late), turn: 12 * wave(time, late) }))
+
 const leftHanded: Drawing = [line(lamp, 9, 'M28 54h-7q-9 0-9 9v12q0 9 9 9h7'), ...objects.beer.slice(1)]
 
 const scenes: Record<string, Scene> = {
@@ -54,9 +57,7 @@ const scenes: Record<string, Scene> = {
   'speak-stars': speaking(yellow, orbit(sparkle(cream), 5)),
   'speak-hearts': speaking(pink, orbit(picture([body(red, heart(60, 60, 46))]), 4)),
 
-  'frame-moon': framing([frames.moon.slice(0, 2)], 5, [
-    ...[[168, 26, 34], [208, 60, 24], [196, 18, 16]].map(([x, y, size], i) => actor(sparkle(cream), size!, time => ({ x: x!, y: y!, scale: 0.8 + 0.3 * wave(time, 0.6 * i), turn: 12 * wave(time, 0.6 * i) }))),
-  ]),
+  'frame-moon': framing([frames.moon.slice(0, 2)], 5, [twinkle(168, 26, 34), twinkle(208, 60, 24, 0.6), twinkle(196, 18, 16, 1.2)]),
   'frame-blaze': framing(frames.blaze.map(shape => [shape]), 4),
 
   ...Object.fromEntries(Object.entries(entrances).map(([name, entrance]) => [`entrance-${name}`, arriving(entrance)])),
