@@ -129,10 +129,14 @@ describe('home', () => {
     send('Warning', [{ title: '维护取消', content: '照常开放' }])
     await expect.poll(title).toBe('维护取消')
     await page.getByRole('button', { name: '知道了' }).tap()
-    await expect.poll(title).toBe('青少年模式')
-    await page.getByRole('button', { name: '知道了' }).tap()
     await expect.poll(title).toBe('签到奖励')
     await page.getByRole('button', { name: '关闭' }).tap()
     await page.getByRole('dialog').waitFor({ state: 'detached' })
+
+    // What can wait comes the next time that the player looks at home.
+    await page.getByRole('button', { name: 'Orvath百科' }).tap()
+    await page.waitForURL('**/encyclopedia')
+    await page.goBack()
+    await expect.poll(title).toBe('青少年模式')
   })
 })
