@@ -34,6 +34,8 @@ export default defineConfig({
           globalSetup: folder('./tests/setup.ts'),
           testTimeout: 90_000,
           hookTimeout: 90_000,
+          // Phones ask every two seconds, and a busy machine takes its time.
+          expect: { poll: { timeout: 15_000 } },
           maxWorkers: 4,
           // After the unit tests: a journey wants the machine for itself.
           sequence: { groupOrder: 1 },

@@ -2,7 +2,7 @@ import type { WebSocketRoute } from 'playwright-core'
 import { afterAll, beforeAll, describe, expect, it } from 'vitest'
 import { isTeenagerHour } from '../app/room/door'
 import type { SocketEvent, SocketEvents } from '../protocol/socket'
-import { closeBrowser, newPhone, type Phone, Service, signIn } from './play'
+import { closeBrowser, enterRoom, newPhone, openRoom, type Phone, Service, signIn } from './play'
 
 let service: Service
 beforeAll(async () => void (service = await Service.open({ REAL_NAME: '1' })))
@@ -47,10 +47,7 @@ describe('home', () => {
     const phone = await verified()
     const { page } = phone
     const number = /房间号\s*(\d+)/.exec(await rooms(phone).first().innerText())![1]!
-    await page.getByRole('button', { name: '搜索房间' }).tap()
-    for (const digit of number) await page.getByRole('button', { name: digit, exact: true }).tap()
-    await page.getByRole('button', { name: '加入房间' }).tap()
-    await page.waitForURL(`**/pages/game/**zId=${number}**`)
+    await enterRoom(phone, number)
 
     await page.goto('/')
     await page.getByRole('button', { name: '搜索房间' }).tap()
@@ -58,11 +55,9 @@ describe('home', () => {
   })
 
   it('opens a room of the chosen kind', async () => {
-    const { page } = await verified()
-    await page.getByRole('button', { name: '创建房间' }).tap()
-    await page.getByRole('radio', { name: /真人说书/ }).tap()
-    await page.getByRole('button', { name: '确定' }).tap()
-    await page.waitForURL('**/pages/game/game_dvn/index**')
+    const phone = await verified()
+    await openRoom(phone, /真人说书/)
+    expect(phone.page.url()).toContain('/pages/game/game_dvn/index')
   })
 
   it('keeps the rooms on screen while there is no network', async () => {

@@ -151,3 +151,27 @@ export async function signIn(service: Service, { page }: Phone, { nickName, numb
   await page.waitForURL('**/tabbar/index/index**')
   return number
 }
+
+/** A new player at home, on a phone of their own. */
+export async function newPlayer(service: Service, nickName: string): Promise<Phone> {
+  const phone = await newPhone(service)
+  await signIn(service, phone, { nickName })
+  return phone
+}
+
+/** Opens a room of this kind and answers its number. */
+export async function openRoom({ page }: Phone, kind = /真人说书/) {
+  await page.getByRole('button', { name: '创建房间' }).tap()
+  await page.getByRole('radio', { name: kind }).first().tap()
+  await page.getByRole('button', { name: '确定' }).tap()
+  await page.waitForURL('**/pages/game/**')
+  return new URL(page.url()).searchParams.get('zId')!
+}
+
+/** Finds a room by its number and goes in. */
+export async function enterRoom({ page }: Phone, number: string) {
+  await page.getByRole('button', { name: '搜索房间' }).tap()
+  for (const digit of number) await page.getByRole('button', { name: digit, exact: true }).tap()
+  await page.getByRole('button', { name: '加入房间' }).tap()
+  await page.waitForURL(`**/pages/game/**zId=${number}**`)
+}

@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, describe, expect, it } from 'vitest'
-import { closeBrowser, newPhone, type Phone, Service, signIn } from './play'
+import { closeBrowser, enterRoom, newPlayer, openRoom, type Phone, Service } from './play'
 
 let service: Service
 beforeAll(async () => void (service = await Service.open({ ROBOTS: '0' })))
@@ -8,27 +8,7 @@ afterAll(async () => {
   await service.close()
 })
 
-async function player(nickName: string): Promise<Phone> {
-  const phone = await newPhone(service)
-  await signIn(service, phone, { nickName })
-  return phone
-}
-
-/** Opens a room of this kind and answers its number. */
-async function createRoom({ page }: Phone, kind: RegExp) {
-  await page.getByRole('button', { name: '创建房间' }).tap()
-  await page.getByRole('radio', { name: kind }).first().tap()
-  await page.getByRole('button', { name: '确定' }).tap()
-  await page.waitForURL('**/pages/game/**')
-  return new URL(page.url()).searchParams.get('zId')!
-}
-
-async function search({ page }: Phone, number: string) {
-  await page.getByRole('button', { name: '搜索房间' }).tap()
-  for (const digit of number) await page.getByRole('button', { name: digit, exact: true }).tap()
-  await page.getByRole('button', { name: '加入房间' }).tap()
-  await page.waitForURL(`**/pages/game/**zId=${number}**`)
-}
+const player = (nickName: string) => newPlayer(service, nickName)
 
 /** A seat, counted from 1, with these words on it. */
 const seat = ({ page }: Phone, number: number, ...words: string[]) => page.getByRole('button', { name: new RegExp(`^${number}号，.*${words.join('.*')}`) })
@@ -37,10 +17,10 @@ const spectators = ({ page }: Phone, count: number) => page.getByRole('button', 
 describe('a room', () => {
   it('is found by number, link and list; people sit, get ready, watch, are sent away and come back; it outlives its host', async () => {
     const [host, guest, friend] = await Promise.all([player('阿梨'), player('小鹿'), player('北野')])
-    const number = await createRoom(host, /Korvane/)
+    const number = await openRoom(host, /Korvane/)
     await seat(host, 1, '阿梨', '你', '房主').waitFor()
 
-    await search(guest, number)
+    await enterRoom(guest, number)
     await seat(host, 2, '小鹿').waitFor()
     await friend.page.goto(`/?roomId=${number}&t=${Date.now()}`)
     await seat(host, 3, '北野').waitFor()
@@ -60,7 +40,7 @@ describe('a room', () => {
     await host.page.getByRole('button', { name: '踢出' }).tap()
     await friend.page.getByText('您已被踢出房间').waitFor()
     await friend.page.waitForURL('**/tabbar/index/index**')
-    await search(friend, number)
+    await enterRoom(friend, number)
     await seat(host, 3, '北野').waitFor()
 
     await host.page.getByRole('button', { name: '返回' }).tap()
@@ -72,8 +52,8 @@ describe('a room', () => {
 
   it('changes its host, its size, its privacy and its notice, for the host alone', async () => {
     const [host, guest] = await Promise.all([player('十三'), player('星河')])
-    const number = await createRoom(host, /Korvane/)
-    await search(guest, number)
+    const number = await openRoom(host, /Korvane/)
+    await enterRoom(guest, number)
     await guest.page.getByRole('button', { name: '设置' }).tap()
     await guest.page.getByRole('button', { name: '公开房间' }).tap()
     await guest.page.getByText('只有房主可以更改房间配置').waitFor()
@@ -92,8 +72,8 @@ describe('a room', () => {
 
   it('is joined by a friend who was invited, and stays open behind other pages', async () => {
     const [host, friend] = await Promise.all([player('糯米'), player('柚子')])
-    const first = await createRoom(host, /Korvane/)
-    await search(friend, first)
+    const first = await openRoom(host, /Korvane/)
+    await enterRoom(friend, first)
     await seat(host, 2, '柚子').tap()
     await host.page.getByRole('button', { name: '关注' }).tap()
     await seat(friend, 1, '糯米').tap()
@@ -105,7 +85,7 @@ describe('a room', () => {
       await page.waitForURL('**/tabbar/index/index**')
     }
 
-    const party = await createRoom(host, /娱乐派对/)
+    const party = await openRoom(host, /娱乐派对/)
     await host.page.getByRole('button', { name: '邀请', exact: true }).tap()
     await host.page.getByRole('listitem').filter({ hasText: '柚子' }).getByRole('button', { name: '邀请' }).tap()
     await host.page.getByText('已邀请').waitFor()
@@ -122,8 +102,8 @@ describe('a room', () => {
 
   it('keeps the seat through a reload, and heals by itself after ten seconds without a network', async () => {
     const [host, guest] = await Promise.all([player('可乐'), player('栗子')])
-    const number = await createRoom(host, /真人说书/)
-    await search(guest, number)
+    const number = await openRoom(host, /真人说书/)
+    await enterRoom(guest, number)
     await seat(guest, 1, '栗子', '你').waitFor()
     // The back key closes what is open before it leaves.
     await guest.page.getByRole('button', { name: '礼物' }).tap()
@@ -137,7 +117,7 @@ describe('a room', () => {
     await guest.context.setOffline(true)
     await seat(host, 1, '栗子', '离线').waitFor()
     const friend = await player('七七')
-    await search(friend, number)
+    await enterRoom(friend, number)
     await guest.context.setOffline(false)
     await seat(guest, 2, '七七').waitFor()
     await expect.poll(() => seat(host, 1, '栗子', '离线').count()).toBe(0)
@@ -147,11 +127,10 @@ describe('a room', () => {
 it('somebody alone is joined by robots and can talk, in every kind of room', async () => {
   const lively = await Service.open({ ROBOTS: '1' })
   try {
-    const phone = await newPhone(lively)
+    const phone = await newPlayer(lively, '晚风')
     const { page } = phone
-    await signIn(lively, phone, { nickName: '晚风' })
     for (const kind of ['语音', '兰斯洛特', '文字', '快速场', '真人说书', '谎言牌局', '娱乐派对']) {
-      await createRoom(phone, new RegExp(kind))
+      await openRoom(phone, new RegExp(kind))
       await page.getByRole('button', { name: /已准备/ }).first().waitFor()
       if (kind !== '文字') {
         await page.getByRole('button', { name: '点击发言' }).tap()

@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import type { SeatEntry } from '../protocol/records'
 import type { StorytellerStatus } from '../protocol/status'
-import { closeBrowser, newPhone, type Phone, Service, signIn } from './play'
+import { closeBrowser, enterRoom, newPlayer, openRoom, type Phone, Service } from './play'
 
 /** Whole stories: alone with robots, and by six people with everything that can go wrong on the way. */
 
@@ -11,12 +11,6 @@ afterAll(async () => {
   await closeBrowser()
   await service.close()
 })
-
-async function player(nickName: string, at = service): Promise<Phone> {
-  const phone = await newPhone(at)
-  await signIn(at, phone, { nickName })
-  return phone
-}
 
 const tap = ({ page }: Phone, name: string | RegExp) => page.getByRole('button', { name, exact: true }).tap()
 const see = ({ page }: Phone, text: string | RegExp) => page.getByText(text).first().waitFor()
@@ -29,21 +23,6 @@ async function lead(teller: Phone, text: string | RegExp) {
     await tap(teller, /^下一阶段/)
     await heard.waitFor({ timeout: 1500 }).catch(() => {})
   }
-}
-
-/** Opens a storyteller's room and answers its number. */
-async function openTown(phone: Phone) {
-  await tap(phone, '创建房间')
-  await phone.page.getByRole('radio', { name: /真人说书/ }).tap()
-  await tap(phone, '确定')
-  await phone.page.waitForURL('**/game_dvn/**')
-  return new URL(phone.page.url()).searchParams.get('zId')!
-}
-async function comeTo(phone: Phone, number: string) {
-  await tap(phone, '搜索房间')
-  for (const digit of number) await tap(phone, digit)
-  await tap(phone, '加入房间')
-  await phone.page.waitForURL(`**/game_dvn/**zId=${number}**`)
 }
 
 /** Asks the service as the phone does. */
@@ -61,9 +40,9 @@ const told = async (phone: Phone) => (await ask<{ data: StorytellerStatus }>(pho
 const atTable = ({ userList }: StorytellerStatus) => userList.user.filter((seat): seat is SeatEntry => seat.isEmpty === 0 && seat.userGame.seqId < 12)
 
 it('one person and robots tell a whole story, and the next one begins', { timeout: 120_000 }, async () => {
-  const teller = await player('说书的阿梨')
+  const teller = await newPlayer(service, '说书的阿梨')
   const { page } = teller
-  await openTown(teller)
+  await openRoom(teller)
   const began = Date.now()
   await page.getByRole('button', { name: /^5号，.*已准备/ }).waitFor()
   await tap(teller, '开始游戏')
@@ -109,7 +88,7 @@ it('one person and robots tell a whole story, and the next one begins', { timeou
 
 it('six people tell a story through a reload, a lost network and a power cut; nobody learns what is not theirs', { timeout: 240_000 }, async () => {
   const town = await Service.open({ PACE: '1', ROBOTS: '0', DEVELOPER: '1' })
-  const [teller, a, b, c, d, watcher] = await Promise.all(['说书的阿梨', '小鹿', '北野', '十三', '星河', '看客'].map((name) => player(name, town)))
+  const [teller, a, b, c, d, watcher] = await Promise.all(['说书的阿梨', '小鹿', '北野', '十三', '星河', '看客'].map((name) => newPlayer(town, name)))
   const players = [a!, b!, c!, d!]
   const all = [teller!, ...players, watcher!]
   try {
@@ -122,8 +101,8 @@ it('six people tell a story through a reload, a lost network and a power cut; no
 
 async function tellStory(town: Service, teller: Phone, players: Phone[], watcher: Phone, all: Phone[]) {
   const [a, b, c] = players as [Phone, Phone, Phone]
-  const zId = await openTown(teller)
-  for (const phone of [...players, watcher]) await comeTo(phone, zId)
+  const zId = await openRoom(teller)
+  for (const phone of [...players, watcher]) await enterRoom(phone, zId)
   await tap(watcher, '观战')
   await ask(teller, 'g/addrobot')
   await everybody(players, (phone) => tap(phone, '准备'))

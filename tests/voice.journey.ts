@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
-import { closeBrowser, newPhone, type Phone, Service, signIn } from './play'
+import { closeBrowser, enterRoom, newPhone, openRoom, type Phone, Service, signIn } from './play'
 
 let service: Service
 beforeAll(async () => void (service = await Service.open({ ROBOTS: '1' })))
@@ -62,18 +62,8 @@ async function deal(teller: Phone, players: number) {
 
 it('players talk at the table and in private rooms, through a cut line and a restart, and stop when they leave', async () => {
   const [ann, bob, cat] = await Promise.all([player('安安'), player('波波'), player('可可')])
-  await tap(ann, '创建房间')
-  await ann.page.getByRole('radio', { name: /真人说书/ }).tap()
-  await tap(ann, '确定')
-  await ann.page.waitForURL('**/pages/game/**')
-  const number = new URL(ann.page.url()).searchParams.get('zId')!
-  const enter = async (guest: Phone) => {
-    await tap(guest, '搜索房间')
-    for (const digit of number) await tap(guest, digit)
-    await tap(guest, '加入房间')
-    await guest.page.waitForURL('**/pages/game/**')
-  }
-  await Promise.all([bob, cat].map(enter))
+  const number = await openRoom(ann)
+  await Promise.all([bob, cat].map((guest) => enterRoom(guest, number)))
 
   expect(await isRecording(bob)).toBe(false)
   await speak(bob)
@@ -87,7 +77,7 @@ it('players talk at the table and in private rooms, through a cut line and a res
   await tap(cat, '返回')
   await cat.page.waitForURL('**/tabbar/**')
   expect(await isRecording(cat)).toBe(false)
-  await enter(cat)
+  await enterRoom(cat, number)
 
   await cutLines(cat)
   await service.kill()
