@@ -1,7 +1,8 @@
 import { activity } from '../../protocol/endpoints/activity'
 import { game } from '../../protocol/endpoints/game'
 import { user } from '../../protocol/endpoints/user'
-import { serve } from '../api'
+import { code } from '../../protocol/replies'
+import { Otherwise, serve } from '../api'
 import { take } from './keeping'
 import { equipmentIn, listed } from './rewards'
 
@@ -21,7 +22,7 @@ serve(game.reportMedal, ({ id }, { account }) => {
 })
 serve(activity.clear_activity_bonusnotice, ({ id }, { account }) => {
   take(account, 'activityBonusNotice', id)
-  return {}
+  return new Otherwise(code.ok, {}, '领取成功')
 })
 /** What one can wear gets a card of its own. */
 serve(activity.Clearlevelupnotice, ({ id }, { account }) => ({ equipList: listed(equipmentIn(take(account, 'levelUpgradeNotice', id))) }))
