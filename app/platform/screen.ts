@@ -12,17 +12,3 @@ export function keepAwake(): () => void {
     void lock?.then((held) => held?.release())
   }
 }
-
-/** Tells how much of the screen's lower end the keyboard covers, in px; the answer ends it. */
-export function onKeyboard(listener: (height: number) => void): () => void {
-  const view = window.visualViewport
-  if (!view) return () => {}
-  const tell = () => listener(Math.max(0, Math.round(innerHeight - view.height - view.offsetTop)))
-  view.addEventListener('resize', tell)
-  view.addEventListener('scroll', tell)
-  return () => {
-    view.removeEventListener('resize', tell)
-    view.removeEventListener('scroll', tell)
-    listener(0)
-  }
-}
