@@ -39,16 +39,16 @@ const voters = (state: Dravel) => seatsOf(state).filter((seat) => state.players[
 export const allVoted = (state: Dravel) => voters(state).every((seat) => hasVoted(state, seat))
 
 /** Whose votes are enough, the most first. */
-function onScaffold(state: Dravel) {
+function onScaffold(state: Dravel, votes = votesOfDay(state)) {
   const needed = votesToExecute(state)
-  const enough = votesOfDay(state).filter(({ list }) => list.voteTrue.length >= needed)
+  const enough = votes.filter(({ list }) => list.voteTrue.length >= needed)
   const most = Math.max(0, ...enough.map(({ list }) => list.voteTrue.length))
   return { most, seats: enough.filter(({ list }) => list.voteTrue.length === most).map(({ beVoteSeqId }) => beVoteSeqId) }
 }
 
 /** Who will be executed as things stand. Nobody when two have the same number of votes. */
-export const condemned = (state: Dravel) => {
-  const { seats } = onScaffold(state)
+export const condemned = (state: Dravel, votes?: Vote[]) => {
+  const { seats } = onScaffold(state, votes)
   return seats.length === 1 ? seats[0] : undefined
 }
 export const tied = (state: Dravel) => {

@@ -1,14 +1,17 @@
+import { isEvil, roleOf } from '../../../catalogue/roles'
 import type { Memory } from '../../talk'
 import { dice } from '../dice'
 import { livingNeighbour } from '../insight'
-import { called, type Dravel, isBad, living, STORYTELLER } from '../state'
+import { type Dravel, isBad, living, seatsOf, STORYTELLER } from '../state'
+import { type Claim, claimsIn, isBorneOut } from './claims'
 import { isAccusing, isNews, seatsNamed } from './listening'
 
 /** What a robot thinks of the others: from 0, a friend, to 1, certainly evil. */
 export type Suspicions = Map<number, number>
+type Add = (seat: number, weight: number) => void
 
-/** What the storyteller's words mean for the seats that they are about: those named, or those that were asked about. */
-function clue(state: Dravel, seat: number, text: string, asked: number[]): [seats: number[], weight: number] {
+/** What news mean for the seats that they are about: those named, or those that were asked about. `seat` has them from the storyteller. */
+function clue(state: Dravel, seat: number, text: string, asked: number[] = []): [seats: number[], weight: number] {
   const neighbours = /邻座\D*(\d)/.exec(text)
   if (neighbours) return [[livingNeighbour(state, seat, 1), livingNeighbour(state, seat, -1)], Number(neighbours[1]) * 0.25 - 0.2]
   const named = seatsNamed(text)
@@ -17,19 +20,8 @@ function clue(state: Dravel, seat: number, text: string, asked: number[]): [seat
   return [seats, isAccusing(text) || text.startsWith('有') ? 0.35 : -0.15]
 }
 
-const FIRST_IMPRESSION = 0.4
-
-export function suspicions(state: Dravel, seat: number, { whispers, lines }: Memory): Suspicions {
-  const self = state.players[seat]!
-  const thoughts: Suspicions = new Map()
-  const add = (other: number, weight: number) => thoughts.has(other) && thoughts.set(other, thoughts.get(other)! + weight)
-
-  for (const other of living(state)) {
-    if (other === seat) continue
-    thoughts.set(other, 0.2 + dice(state, seat, other)() * FIRST_IMPRESSION)
-    // Who has to lie every day gives himself away in the end.
-    if (isBad(state.players[other]!)) add(other, 0.015 * state.round)
-  }
+/** What the storyteller has told this player alone. */
+function hear(state: Dravel, seat: number, { whispers }: Memory, add: Add) {
   let asked: number[] = []
   for (const { from, to, text } of whispers) {
     if (from === seat && to === STORYTELLER) asked = seatsNamed(text)
@@ -37,14 +29,59 @@ export function suspicions(state: Dravel, seat: number, { whispers, lines }: Mem
     const [seats, weight] = clue(state, seat, text, asked)
     for (const other of seats) add(other, weight)
   }
+}
+
+/** Two can't be the same. Who claims the listener's own role lies, or one of both is drunk. */
+function compare(state: Dravel, seat: number, claims: Map<number, Claim>, add: Add) {
+  const own = state.players[seat]!.shown
+  for (const [other, { role }] of claims) {
+    if (other === seat) continue
+    const rivals = [...claims].filter(([third, claim]) => third !== other && third !== seat && claim.role === role).length
+    add(other, role === own ? 0.3 : isEvil(roleOf(role)!.group) ? 0.3 : rivals * 0.12)
+  }
+}
+
+/** What others say that they know counts as much as they are trusted. Claims that fit together speak for both. */
+function believe(state: Dravel, seat: number, claims: Map<number, Claim>, thoughts: Suspicions, add: Add) {
+  for (const [speaker, { news }] of claims) {
+    if (speaker === seat) continue
+    const trust = Math.max(0, 0.8 - (thoughts.get(speaker) ?? 0.2))
+    for (const text of Object.values(news)) {
+      const [seats, weight] = clue(state, speaker, text)
+      const fits = isBorneOut(text, claims)
+      for (const other of seats) add(other, weight * trust)
+      if (fits !== undefined) add(speaker, fits ? -0.12 : 0.12)
+    }
+  }
+}
+
+const FIRST_IMPRESSION = 0.4
+/** The more lie at a table, the sooner one of them blushes. It makes up for how few mistakes a small town may make. */
+const blush = (liars: number, players: number) => 2.5 * (liars / players) ** 3
+
+export function suspicions(state: Dravel, seat: number, memory: Memory): Suspicions {
+  const { lines } = memory
+  const thoughts: Suspicions = new Map()
+  const add: Add = (other, weight) => void (thoughts.has(other) && thoughts.set(other, thoughts.get(other)! + weight))
+  const evil = seatsOf(state).filter((other) => isBad(state.players[other]!))
+
+  for (const other of living(state)) {
+    if (other === seat) continue
+    thoughts.set(other, 0.2 + dice(state, seat, other)() * FIRST_IMPRESSION)
+    if (evil.includes(other)) add(other, blush(evil.length, seatsOf(state).length))
+  }
+  hear(state, seat, memory, add)
+  const claims = claimsIn(lines)
+  compare(state, seat, claims, add)
+  believe(state, seat, claims, thoughts, add)
   // Whoever several people speak against in public looks worse to everybody.
   for (const other of thoughts.keys()) {
-    const accusers = new Set(lines.flatMap(({ content, publicSeqId }) => (publicSeqId !== undefined && isAccusing(content) && content.includes(called(other)) ? publicSeqId : [])))
+    const accusers = new Set(lines.flatMap(({ content, publicSeqId }) => (publicSeqId !== undefined && isAccusing(content) && seatsNamed(content).includes(other) ? publicSeqId : [])))
     accusers.delete(other)
     add(other, Math.min(0.24, accusers.size * 0.06))
   }
   // Evil ones know their own.
-  if (isBad(self)) for (const other of thoughts.keys()) if (isBad(state.players[other]!)) thoughts.set(other, 0)
+  if (evil.includes(seat)) for (const friend of evil) if (thoughts.has(friend)) thoughts.set(friend, 0)
   return thoughts
 }
 

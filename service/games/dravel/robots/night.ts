@@ -19,19 +19,19 @@ const wished = (state: Dravel, seat: number, { whispers }: Memory) =>
     .flatMap(({ text }) => seatsNamed(text))
     .findLast((other) => living(state).includes(other) && !isBad(state.players[other]!))
 
-/** The seats that this robot would choose tonight, the best ones first. */
+/** The seats that this robot would choose tonight, the best ones first. Whom it chose before comes last. */
 function choices(state: Dravel, seat: number, memory: Memory, random: () => number): number[] {
   const self = state.players[seat]!
+  const known = between(memory, seat, STORYTELLER).flatMap(({ from, text }) => (from === seat ? seatsNamed(text) : []))
+  const newFirst = (seats: number[]) => [...new Set([...seats.filter((other) => !known.includes(other)), ...seats])]
   const suspects = mostSuspicious(suspicions(state, seat, memory))
   if (isBad(self)) {
     // Evil goes for good players while there are any, and for those whom nobody suspects.
-    const victims = suspects.filter((other) => !isBad(state.players[other]!))
-    return [wished(state, seat, memory) ?? pick(victims.slice(-3), random) ?? suspects[0]!]
+    const victims = newFirst(suspects.filter((other) => !isBad(state.players[other]!)).toReversed())
+    return [wished(state, seat, memory) ?? pick(victims.slice(0, 3), random) ?? suspects[0]!]
   }
   if (self.shown === MONK || self.shown === BUTLER) return suspects.toReversed()
-  if (self.shown !== SEER) return suspects
-  const known = between(memory, seat, STORYTELLER).flatMap(({ from, text }) => (from === seat ? seatsNamed(text) : []))
-  return [...new Set([...suspects.filter((other) => !known.includes(other)), ...suspects])]
+  return self.shown === SEER ? newFirst(suspects) : suspects
 }
 
 const answers = ['就{}吧', '我选{}', '{}', '今晚选{}', '想了想，{}']

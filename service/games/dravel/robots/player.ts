@@ -1,10 +1,10 @@
 import type { Moment, Move } from '../../game'
 import { EVIL_SIDE, type Memory } from '../../talk'
-import { dice } from '../dice'
+import { dice, pick } from '../dice'
 import { speaker } from '../moves'
 import { ACCUSING, DAY, DEFENDING, NIGHT, NOMINATING, VOTING } from '../phases'
-import { called, type Dravel, isAlive, isBad, seatsOf, STORYTELLER } from '../state'
-import { currentVote, hasVoted, votesOfDay } from '../votes'
+import { called, type Dravel, isAlive, isBad, living, seatsOf, STORYTELLER } from '../state'
+import { condemned, currentVote, hasVoted, votesOfDay } from '../votes'
 import { between, hasLasted, isAccusing, sinceThen } from './listening'
 import { mostSuspicious, suspicions } from './mind'
 import { nightAnswer } from './night'
@@ -21,7 +21,7 @@ const write = (to: number, text: string): Move => ({ name: 'write', given: { to:
 function conspire(state: Dravel, seat: number, { random }: Moment, memory: Memory): Move | undefined {
   const said = sinceThen(state, memory.whispers).filter(({ to }) => to === EVIL_SIDE)
   if (!isBad(state.players[seat]!) || said.some(({ from }) => from === seat) || random() > (said.length ? 0.5 : 0.1)) return undefined
-  const [target] = mostSuspicious(suspicions(state, seat, memory)).toReversed().filter((other) => !isBad(state.players[other]!))
+  const target = pick(mostSuspicious(suspicions(state, seat, memory), (other) => !isBad(state.players[other]!)).slice(-3), random)
   return target === undefined ? undefined : write(EVIL_SIDE, said.length ? nod(random) : `今晚盯住${called(target)}，怎么样？`)
 }
 
@@ -31,34 +31,37 @@ const atNight: Turn = (state, seat, moment, memory) => {
 }
 
 /** Answers whoever wrote to this robot. */
-function reply(state: Dravel, seat: number, { random }: Moment, memory: Memory): Move | undefined {
+function reply(state: Dravel, seat: number, moment: Moment, memory: Memory): Move | undefined {
+  const { random } = moment
   const partner = seatsOf(state).find((other) => between(memory, seat, other).at(-1)?.from === other)
   if (partner === undefined) return undefined
   // There is nothing to tell to one's own.
   if (isBad(state.players[seat]!) && isBad(state.players[partner]!)) return write(partner, nod(random))
   const answered = between(memory, seat, partner).filter(({ from }) => from === seat).length
   const [suspect] = mostSuspicious(suspicions(state, seat, memory), (other) => other !== partner)
-  if (!answered) return write(partner, `悄悄告诉你，${claim(state, seat, memory)}`)
-  return write(partner, answered === 1 && suspect !== undefined ? doubt(suspect, random) : nod(random))
+  if (!answered) return write(partner, `悄悄告诉你，${claim(state, seat, memory, moment)}`)
+  return write(partner, answered === 1 && suspect !== undefined ? doubt(state, seat, suspect, memory, random) : nod(random))
 }
 
 const MOST_REMARKS = 2
 
-/** A remark now and then: what one knows, whom one doubts, and a protest when one is doubted. */
-function remark(state: Dravel, seat: number, { random }: Moment, memory: Memory): Move | undefined {
+/** A remark now and then: what one knows, whom one doubts. Who is doubted speaks out, or protests when there is nothing new to tell. */
+function remark(state: Dravel, seat: number, moment: Moment, memory: Memory): Move | undefined {
+  const { random } = moment
   const today = memory.lines.filter(({ mRound }) => mRound === state.round)
   const said = memory.lines.filter(({ publicSeqId }) => publicSeqId === seat)
   const own = said.filter(({ mRound }) => mRound === state.round)
   if (own.length >= MOST_REMARKS) return undefined
+  const news = claim(state, seat, memory, moment)
+  const isNew = !said.some(({ content }) => content === news)
   const since = today.slice(today.findLastIndex(({ publicSeqId }) => publicSeqId === seat) + 1)
-  if (since.some(({ content, publicSeqId }) => publicSeqId !== undefined && isAccusing(content) && names(content, seat))) return say(protest(random))
+  const isDoubted = since.some(({ content, publicSeqId }) => publicSeqId !== undefined && isAccusing(content) && names(content, seat))
+  if (isDoubted) return say(isNew ? news : protest(random))
   if (own.length) {
     const [suspect] = mostSuspicious(suspicions(state, seat, memory))
-    return suspect === undefined ? undefined : say(doubt(suspect, random))
+    return suspect === undefined ? undefined : say(doubt(state, seat, suspect, memory, random))
   }
-  const news = claim(state, seat, memory)
-  const isNew = !said.some(({ content }) => content === news)
-  return say(isNew && dice(state, seat, state.round, 5)() < 0.6 ? news : chat(random, !isAlive(state.players[seat]!)))
+  return say(isNew && dice(state, seat, state.round, 5)() < 0.7 ? news : chat(random, !isAlive(state.players[seat]!)))
 }
 
 const byDay: Turn = (state, seat, moment, memory) =>
@@ -66,6 +69,8 @@ const byDay: Turn = (state, seat, moment, memory) =>
 
 const MOST_NOMINATIONS = 3
 const SURE_ENOUGH = 0.5
+/** With so few left, everybody has to choose somebody. */
+const isLate = (state: Dravel) => living(state).length <= 4
 
 /** People go first; robots name somebody when it gets quiet. */
 const nominate: Turn = (state, seat, moment, memory) => {
@@ -75,16 +80,17 @@ const nominate: Turn = (state, seat, moment, memory) => {
   if (!hasLasted(state, 6, moment) || moment.random() > 0.12) return undefined
   const thoughts = suspicions(state, seat, memory)
   const [suspect] = mostSuspicious(thoughts, (other) => !players[other]!.accused)
-  return suspect !== undefined && thoughts.get(suspect)! > SURE_ENOUGH ? { name: 'nominate', given: { ySeqId: String(suspect) } } : undefined
+  return suspect !== undefined && (isLate(state) || thoughts.get(suspect)! > SURE_ENOUGH) ? { name: 'nominate', given: { ySeqId: String(suspect) } } : undefined
 }
 
 /** Says a sentence for or against, and gives the floor back when it has been heard. */
-const speak: Turn = (state, seat, moment, { lines }) => {
+const speak: Turn = (state, seat, moment, memory) => {
   if (speaker(state) !== seat || !hasLasted(state, 2, moment)) return undefined
   const { from, to } = state.nomination!
+  const { lines } = memory
   const sinceNomination = lines.slice(lines.findLastIndex(({ mType }) => mType === 1) + 1)
   const hasSpoken = sinceNomination.some(({ publicSeqId }) => publicSeqId === seat)
-  if (!hasSpoken) return say(seat === from ? accuse(to, moment.random) : defend(state, seat, moment.random))
+  if (!hasSpoken) return say(seat === from ? accuse(state, seat, to, memory, moment.random) : defend(state, seat, moment))
   return hasLasted(state, 7, moment) ? { name: 'dravelvover', given: {} } : undefined
 }
 
@@ -93,8 +99,13 @@ const vote: Turn = (state, seat, moment, memory) => {
   const self = state.players[seat]!
   const accused = currentVote(state)!.beVoteSeqId
   if (!self.hasVote || hasVoted(state, seat) || !hasLasted(state, 2, moment)) return undefined
-  const doubts = seat === accused ? 0 : (suspicions(state, seat, memory).get(accused) ?? 0)
-  const yes = doubts > (isAlive(self) ? 0.42 : 0.7)
+  const thoughts = suspicions(state, seat, memory)
+  const doubts = thoughts.get(accused) ?? 0
+  // As many votes for a second one would save both.
+  const rival = condemned(state, votesOfDay(state).slice(0, -1))
+  const isWorse = rival === undefined || doubts > (thoughts.get(rival) ?? 0)
+  const isSure = isLate(state) && mostSuspicious(thoughts)[0] === accused
+  const yes = isWorse && (isSure || doubts > (isAlive(self) ? 0.42 : 0.7))
   return { name: 'dravelvote', given: { vote: yes ? '1' : '0', ySeqId: String(accused) } }
 }
 

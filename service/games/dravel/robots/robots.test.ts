@@ -6,6 +6,7 @@ import { type Dravel, STORYTELLER } from '../state'
 import { robot } from '.'
 import { seatsChosen, seatsNamed } from './listening'
 import { suspicions } from './mind'
+import { doubt } from './words'
 
 const moment: Moment = { now: 100_000, after: (seconds) => 100_000 + seconds * 1000, random: Math.random, options: {} }
 /** Seats 4 and 5 are evil. */
@@ -75,6 +76,35 @@ it('believes the storyteller, and knows its own', () => {
   expect(about(0, 3, asked, [STORYTELLER, 0, '没有'])).toBeLessThan(plain)
   expect(about(0, 3, [2, 0, '4号是恶魔'])).toBe(plain)
   expect(about(5, 4)).toBe(0)
+})
+
+/** What was said to the whole table. */
+const said = (...words: [seat: number, content: string][]): Memory => ({
+  whispers: [],
+  lines: words.map(([publicSeqId, content], mId) => ({ mType: 11, mId, mRound: 2, since: 0, publicSeqId, content })),
+})
+
+it('listens to what people say at the table, as far as it trusts them', () => {
+  const state = story(7000, 2)
+  const about = (seat: number, other: number, ...words: [number, string][]) => suspicions(state, seat, said(...words)).get(other)!
+  const plain = about(0, 4)
+  expect(about(0, 4, [4, '我是占卜师'])).toBeGreaterThan(plain)
+  expect(about(0, 4, [4, '我是镇长'])).toBe(plain)
+  expect(about(0, 4, [4, '我是镇长'], [3, '我是镇长'])).toBeGreaterThan(plain)
+  expect(about(0, 4, [2, '我是调查员。4号和5号当中有一位投毒者'])).toBeGreaterThan(plain)
+  const news: [number, string] = [4, '我是洗衣妇。3号和4号当中有一位厨师']
+  expect(about(0, 4, news, [2, '我是厨师'], [3, '我是共情者'])).toBeLessThan(plain)
+  expect(about(0, 4, news, [2, '我是士兵'], [3, '我是共情者'])).toBeGreaterThan(plain)
+})
+
+it('gives only reasons that are true', () => {
+  const state = story(7000, 2)
+  const doubts = (memory: Memory) => Array.from({ length: 60 }, () => doubt(state, 0, 4, memory, Math.random)).join()
+  expect(doubts(said())).toContain('5号一直没说自己是谁')
+  const known = doubts(said([4, '我是镇长'], [2, '我是镇长']))
+  expect(known).toContain('5号和3号都说自己是镇长')
+  expect(known).not.toMatch(/没说自己是谁|太安静|我才是/)
+  expect(doubts(said([4, '我是占卜师']))).toContain('5号说自己是占卜师？我才是占卜师')
 })
 
 const asks = (text: string, ...more: [number, number, string][]) => robot(story(7000, 2), ASSISTANT, moment, heard([1, ASSISTANT, text], ...more))?.given
