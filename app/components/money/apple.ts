@@ -1,9 +1,9 @@
 import * as API from '@/api'
 import { alert, busy, toast } from '@/components/kit/dialogs'
 import type { AppleShop, Transaction } from '@/platform/pay'
-import { inquireMoney, reportError } from '@/utils/purse'
 import { code } from '../../../protocol/replies'
 import { verify } from './orders'
+import { inquireMoney } from './purse'
 
 /** A step that failed: in words for the player, and for the makers. */
 class Failed extends Error {

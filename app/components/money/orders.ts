@@ -2,9 +2,9 @@ import * as API from '@/api'
 import { toast } from '@/components/kit/toast'
 import { type AppleShop, type Transaction, waysToPay } from '@/platform/pay'
 import { useMyPublic } from '@/store/my_public'
-import { inquireMoney } from '@/utils/purse'
 import { pause } from '@/utils/time'
 import { code } from '../../../protocol/replies'
+import { inquireMoney } from './purse'
 
 /** Orders that this player has begun to pay. The service alone knows whether the money came. */
 

@@ -2,9 +2,9 @@ import { granted, NO_NETWORK } from '@/api/granted'
 import { toast } from '@/components/kit/toast'
 import { open } from '@/navigation'
 import { newId } from '@/platform/device'
-import { inquireMoney } from '@/utils/purse'
 import { type ApiReply, code } from '../../../protocol/replies'
 import { agreeToMix, type Mix } from './mix'
+import { inquireMoney } from './purse'
 
 /** To more diamonds; the player comes back to what they were buying. */
 export const toRecharge = () => void open('/pages/affair/recharge/recharge?needToast=1')
