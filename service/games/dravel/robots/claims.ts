@@ -18,7 +18,7 @@ const roleNamed = (text: string) => everybody.find(({ name }) => text.includes(n
 /** By seat. Who has said nothing about themselves is missing. */
 export function claimsIn(lines: Line[]): Map<number, Claim> {
   const claims = new Map<number, Claim>()
-  for (const { content, mRound, publicSeqId: seat } of lines) {
+  for (const { content, mRound = 0, publicSeqId: seat } of lines) {
     const [words, name] = naming.exec(content) ?? []
     if (seat === undefined || !words) continue
     const role = everybody.find((known) => known.name === name)!.id
