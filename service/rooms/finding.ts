@@ -8,7 +8,7 @@ import { Refusal, serve } from '../api'
 import { join, leaveOther } from './coming'
 import { passDoor } from './door'
 import { kindAsked, kinds } from './kinds'
-import { openRoom, type Room, rooms } from './room'
+import { openRoom, personIn, type Room, rooms } from './room'
 import { freeSeat, isWaiting, players, robotToGo } from './seats'
 
 /** Roads to a room: the lists of the home page, a number, a quick match, a room of one's own. */
@@ -40,7 +40,8 @@ function cardOf(room: Room): RoomCard {
   }
 }
 
-const people = ({ round }: Room) => round.people.filter(({ robot }) => !robot).length
+const people = ({ round }: Room) => round.people.filter(({ robot, offline }) => !robot && !offline).length
+const isLed = ({ round, host }: Room) => personIn(round, host)?.offline === false
 const hasSeat = (room: Room) => isWaiting(room.round) && freeSeat(room) !== undefined
 /** Rooms that can be joined come first, then those with the most people, then the fullest. */
 const warmth = (room: Room) => Number(hasSeat(room)) * 10_000 + people(room) * 100 + players(room.round).length
@@ -80,12 +81,12 @@ export function create(account: Account, kind: RoomTypeCode, variant = 1): Room 
   return room
 }
 
-/** The best room that waits for one more; a robot's seat counts as free. A new one if there is none. */
+/** The best room that waits for one more with its host there; a robot's seat counts as free. A new one if there is none. */
 function match(account: Account, kind: RoomTypeCode, variant: number): Room {
   passDoor(account, { play: true })
   const size = kinds[kind].players.variants[variant === 2 ? 1 : 0]
   const open = [...rooms.values()].filter(
-    (room) => room.kind === kind && !room.private && room.size === size && isWaiting(room.round) && (hasSeat(room) || robotToGo(room)),
+    (room) => room.kind === kind && !room.private && room.size === size && isWaiting(room.round) && isLed(room) && (hasSeat(room) || robotToGo(room)),
   )
   return open.sort((a, b) => warmth(b) - warmth(a))[0] ?? create(account, kind, variant)
 }
