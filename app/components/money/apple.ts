@@ -5,6 +5,10 @@ import { code } from '../../../protocol/replies'
 import { verify } from './orders'
 import { inquireMoney } from './purse'
 
+/** Tells the makers what went wrong while paying. Receipts and account numbers stay out of it. */
+const reportFailure = (kind: string, text: string) =>
+  API.activity.reportPayError({ error: `时间:${new Date()}--报错情况:${kind}--报错原文:${text}` }).catch(() => undefined)
+
 /** A step that failed: in words for the player, and for the makers. */
 class Failed extends Error {
   constructor(
@@ -52,7 +56,7 @@ export async function buyFromApple(shop: AppleShop, itemId: number, productId: s
     void alert({ title: '提示', text: reply ? `支付验证失败：${reply.error.usermsg || '请联系客服'}` : '支付状态同步失败，请稍后检查账户余额' })
   } catch (error) {
     const { message, kind, details } = error instanceof Failed ? error : new Failed('支付流程异常', undefined, String(error))
-    void reportError(kind, details)
+    void reportFailure(kind, details)
     toast(message)
   } finally {
     buying = false
