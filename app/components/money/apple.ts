@@ -30,7 +30,7 @@ async function orderFor(itemId: number): Promise<string> {
 
 /** Takes the money. Apple's own words for a failure are for the makers. */
 async function pay(shop: AppleShop, productId: string, orderId: string): Promise<Transaction> {
-  const paid = await shop.buy({ productid: productId, username: orderId }).catch((error: unknown) => {
+  const paid = await shop.buy({ productid: productId, username: orderId, quantity: 1, manualFinishTransaction: true }).catch((error: unknown) => {
     throw new Failed('支付失败', 'API|requestPayment 支付失败', JSON.stringify({ error: String(error), productId, orderId }))
   })
   const { transactionState } = paid

@@ -3,11 +3,12 @@ import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
 import * as API from '@/api'
 import { shownToast } from '@/components/kit/toast'
-import type { AppleShop, Transaction } from '@/platform/pay'
+import { type AppleShop, type Transaction, waysToPay } from '@/platform/pay'
 import { useMyPublic } from '@/store/my_public'
 import { buyFromApple } from './apple'
 import { mixQuestion } from './mix'
 import { purchase } from './purchase'
+import { payWith, ways } from './ways'
 
 const open = vi.hoisted(() => vi.fn())
 vi.mock('@/navigation', () => ({ open }))
@@ -86,4 +87,25 @@ it.each([
   vi.spyOn(API.activity, 'createOrder').mockResolvedValue({ ...reply(), orderId: 'new' })
   vi.spyOn(API.activity, 'verifyReceipt').mockResolvedValue(answer)
   expect([await buyFromApple(shop, 1, 'quelmora.gold.6'), done]).toEqual([bought, finished])
+})
+
+it.each([
+  ['no such product', undefined, reply(), '1', '商品信息异常', '无法从apple获取商品列表'],
+  ['no order', 'gold', reply(500, '商品已下架'), '1', '商品已下架', '支付流程异常'],
+  ['no money', 'gold', { ...reply(), orderId: 'new' }, '2', '支付状态为:2', '状态码异常'],
+])('says why an Apple purchase failed, to the player and to the makers: %s', async (_how, productId, order, state, said, reported) => {
+  const shop: AppleShop = { unfinished: async () => [], buy: async ({ username }) => transaction(username, state), finish: async () => {} }
+  vi.spyOn(API.activity, 'createOrder').mockResolvedValue(order)
+  const report = vi.spyOn(API.activity, 'reportPayError').mockResolvedValue(reply())
+  expect(await buyFromApple(shop, 1, productId)).toBeUndefined()
+  expect([shownToast.value?.text, report.mock.lastCall?.[0].error]).toEqual([said, expect.stringContaining(reported)])
+})
+
+it('hands each payment app its own part of an order', async () => {
+  const paid: unknown[] = []
+  const app = { isInstalled: async () => true, pay: async (ticket: unknown) => paid.push(ticket) > 0 }
+  Object.assign(waysToPay, { weixin: app, ali: app })
+  const weixin = { appId: 'a', nonceStr: 'n', packageName: 'p', partnerId: 'm', prepayId: 'o', timeStamp: 't', sign: 's' }
+  for (const way of ways) expect(await payWith(way, { orderId: 'new', weixin, ali: 'order' })).toBe('paid')
+  expect(paid).toEqual([{ appid: 'a', noncestr: 'n', package: 'p', partnerid: 'm', prepayid: 'o', timestamp: 't', sign: 's' }, 'order'])
 })

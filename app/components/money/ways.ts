@@ -1,7 +1,7 @@
 import type { FunctionalComponent, SVGAttributes } from 'vue'
 import Wechat from '~icons/ph/wechat-logo-fill'
 import Wallet from '~icons/ph/wallet-fill'
-import { type PaymentApp, waysToPay } from '@/platform/pay'
+import { type PaymentApp, waysToPay, type WechatTicket } from '@/platform/pay'
 import type { Order } from '../../../protocol/endpoints/activity'
 import type { Outcome } from './Cashier.vue'
 
@@ -17,6 +17,16 @@ export interface Way {
   pay(order: Order): Promise<boolean> | undefined
 }
 
+const wechatTicket = ({ appId, nonceStr, packageName, partnerId, prepayId, timeStamp, sign }: NonNullable<Order['weixin']>): WechatTicket => ({
+  appid: appId,
+  noncestr: nonceStr,
+  package: packageName,
+  partnerid: partnerId,
+  prepayid: prepayId,
+  timestamp: timeStamp,
+  sign,
+})
+
 export const ways: Way[] = [
   {
     pType: 3,
@@ -25,7 +35,7 @@ export const ways: Way[] = [
     color: '#4be3a0',
     app: waysToPay.weixin,
     missing: '请安装微信',
-    pay: ({ weixin }) => weixin && waysToPay.weixin?.pay(weixin),
+    pay: ({ weixin }) => weixin && waysToPay.weixin?.pay(wechatTicket(weixin)),
   },
   {
     pType: 2,
