@@ -4,6 +4,7 @@ import { storage } from '@/platform/storage'
 import type { Activity } from '../../protocol/endpoints/game'
 import type { MedalNotice, SeatEntry } from '../../protocol/records'
 import { code } from '../../protocol/replies'
+import { setters } from './setters'
 
 export interface HangingRoom {
   logo: string
@@ -20,62 +21,41 @@ const storedList = <T>(key: string): T[] => {
 /** The medal that is being reported, so that two reporters never tell the server twice. */
 let reporting = false
 
+const state = () => ({
+  isSuccessful: false,
+  prizeMoneyShow: false,
+  sharePrizeH5Show: false,
+  /** The contest on the home tab, and who leads it. */
+  activeList: {} as Partial<Activity>,
+  joinUserList: [] as { portrait: string; nick_name: string }[],
+  /** The player sits in a room: no update may interrupt. */
+  inGame: false,
+  hangingRoom: undefined as HangingRoom | undefined,
+  /** Whose card is open, and who is chosen to receive a gift. */
+  showUserData: undefined as SeatEntry | undefined,
+  currentGiftsUser: undefined as SeatEntry | undefined,
+
+  /** Earned and not yet shown, oldest first; shown and not yet told to the server. Both outlive a restart. */
+  waitMedalArr: storedList<MedalNotice>('waitMedalArr'),
+  overMedalArr: storedList<string>('overMedalArr'),
+  medalLock: false,
+})
+type State = ReturnType<typeof state>
+
 /** What rooms and home share: popup flags, the room left open behind, and earned medals on their way to the player. */
 export const useGame = defineStore('game', {
-  state: () => ({
-    isSuccessful: false,
-    prizeMoneyShow: false,
-    sharePrizeH5Show: false,
-    /** The contest on the home tab, and who leads it. */
-    activeList: {} as Partial<Activity>,
-    joinUserList: [] as { portrait: string; nick_name: string }[],
-    /** The player sits in a room: no update may interrupt. */
-    inGame: false,
-    hangingRoom: undefined as HangingRoom | undefined,
-    hangRoomBool: false,
-    /** Whose card is open, and who is chosen to receive a gift. */
-    showUserData: undefined as SeatEntry | undefined,
-    currentGiftsUser: undefined as SeatEntry | undefined,
+  state,
 
-    /** Earned and not yet shown, oldest first; shown and not yet told to the server. Both outlive a restart. */
-    waitMedalArr: storedList<MedalNotice>('waitMedalArr'),
-    overMedalArr: storedList<string>('overMedalArr'),
-    medalLock: false,
-  }),
+  getters: {
+    hangRoomBool: ({ hangingRoom }) => Boolean(hangingRoom),
+  },
 
   actions: {
-    setIsSuccessful(shown: boolean) {
-      this.isSuccessful = shown
-    },
-    setPrizeMoneyShow(shown: boolean) {
-      this.prizeMoneyShow = shown
-    },
-    setSharePrizeH5Show(shown: boolean) {
-      this.sharePrizeH5Show = shown
-    },
-    setActiveList(activity: Partial<Activity>) {
-      this.activeList = activity
-    },
-    setJoinUserList(users: { portrait: string; nick_name: string }[]) {
-      this.joinUserList = users
-    },
-    setInGame(inGame: boolean) {
-      this.inGame = inGame
-    },
+    ...setters<State>()('isSuccessful', 'prizeMoneyShow', 'sharePrizeH5Show', 'activeList', 'joinUserList', 'inGame', 'showUserData', 'currentGiftsUser', 'medalLock'),
     setHangingRoom(room?: HangingRoom) {
       this.hangingRoom = room
-      this.hangRoomBool = Boolean(room)
-    },
-    setShowUserData(seat?: SeatEntry) {
-      this.showUserData = seat
-    },
-    setCurrentGiftsUser(seat?: SeatEntry) {
-      this.currentGiftsUser = seat
     },
 
-    setMedalLock(locked: boolean) {
-      this.medalLock = locked
-    },
     pushWaitMedalArr(medal: MedalNotice) {
       const id = String(medal.id)
       if (this.overMedalArr.includes(id) || this.waitMedalArr.some((waiting) => String(waiting.id) === id)) return

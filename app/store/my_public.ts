@@ -4,6 +4,7 @@ import { device, type SystemInfo } from '@/platform/device'
 import { storage } from '@/platform/storage'
 import type { UserRecord } from '../../protocol/records'
 import { code } from '../../protocol/replies'
+import { setters } from './setters'
 
 /** A profile as far as it is known: a stranger's is empty. */
 export type KnownUser = { [K in keyof UserRecord]: Partial<UserRecord[K]> }
@@ -17,15 +18,18 @@ const complete = (user: Partial<KnownUser> | undefined): KnownUser => ({
   ...(user && typeof user === 'object' ? user : undefined),
 })
 
+const state = () => ({
+  appInfo: device.info() as SystemInfo,
+  inputHeight: 0,
+  userInfo: complete(storage.get('userInfo')),
+  /** The tab of the home page that shows: 0 games, 1 family, 2 chat, 3 me. */
+  currentTabIndex: 0,
+})
+type State = ReturnType<typeof state>
+
 /** The signed-in player, and what every screen asks about the phone. */
 export const useMyPublic = defineStore('my_public', {
-  state: () => ({
-    appInfo: device.info() as SystemInfo,
-    inputHeight: 0,
-    userInfo: complete(storage.get('userInfo')),
-    /** The tab of the home page that shows: 0 games, 1 family, 2 chat, 3 me. */
-    currentTabIndex: 0,
-  }),
+  state,
 
   getters: {
     isPhone: (state) => state.appInfo.platform === 'ios',
@@ -38,12 +42,7 @@ export const useMyPublic = defineStore('my_public', {
   },
 
   actions: {
-    setInputHeight(height: number) {
-      this.inputHeight = height
-    },
-    setCurrentTabIndex(index: number) {
-      this.currentTabIndex = index
-    },
+    ...setters<State>()('inputHeight', 'currentTabIndex'),
     setUserInfo(user?: Partial<KnownUser>) {
       this.userInfo = complete(user)
       storage.set('userInfo', this.userInfo)
