@@ -39,6 +39,8 @@ describe('home', () => {
     await form.getByRole('button', { name: '确定' }).tap()
     await form.waitFor({ state: 'detached' })
 
+    // Taps in such quick succession count as one.
+    await page.waitForTimeout(500)
     await rooms(phone).first().tap()
     await page.waitForURL('**/pages/game/**')
   })
