@@ -1,4 +1,5 @@
-import type { Endpoint } from '../protocol/endpoint'
+import type { Endpoint, Host } from '../protocol/endpoint'
+import type { Flag } from '../protocol/records'
 import { code } from '../protocol/replies'
 import type { Account } from './accounts/account'
 
@@ -6,14 +7,14 @@ type Keys<In> = In extends unknown ? keyof In : never
 /** What arrives for an operation: texts, and never sure to be there. */
 export type Wire<In> = { readonly [K in Keys<In>]?: string }
 
+export const flag = (yes: unknown): Flag => (yes ? 1 : 0)
+
 /** The number that a text stands for; an empty one stands for none. */
 export const numberIn = (text: string | undefined) => (text?.trim() ? Number(text) : NaN)
 
 /** Who asks, as the session says. */
 export interface Asker {
   account: Account
-  /** The signed-in phone. */
-  session: string
 }
 
 export interface Answer {
@@ -47,6 +48,10 @@ export class Otherwise<Payload> {
 export class Written {
   constructor(readonly text: string) {}
 }
+/** How a good reply of each host begins. */
+export const good: Record<Host, string> = { main: '{"error":{"errno":200,"errmsg":"","usermsg":""}', im: '{"code":200,"message":""' }
+/** The phone has all of it already. */
+export const PING = new Written(`${good.im},"data":"ping"}`)
 
 type Result<Out> = Out | Written | Otherwise<Partial<Out>> | Promise<Out | Otherwise<Partial<Out>>>
 

@@ -38,7 +38,7 @@ export function follow(uId: AccountId, otherId: AccountId) {
   listeners.forEach((tell) => tell(uId, otherId))
 }
 
-export function unfollow(uId: AccountId, otherId: AccountId) {
+function unfollow(uId: AccountId, otherId: AccountId) {
   run('delete from follows where uId = ? and otherId = ?', uId, otherId)
   following.get(uId)?.delete(otherId)
   followers.get(otherId)?.delete(uId)

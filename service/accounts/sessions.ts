@@ -38,7 +38,7 @@ export function askerOf(token: string | undefined): Asker | undefined {
   const session = row<{ uId: AccountId }>('select uId from sessions where digest = ?', digestOf(token))
   const account = session && accountOf(session.uId)
   if (!account) return undefined
-  const asker = { account, session: token }
+  const asker = { account }
   recent.set(token, asker)
   return asker
 }

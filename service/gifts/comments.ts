@@ -3,7 +3,7 @@ import { lineOf } from '../accounts/words'
 import { Refusal, serve } from '../api'
 import { db, forget, row, run } from '../database'
 import { sell } from '../money/purchase'
-import { personIn, roomOfGame } from '../rooms/room'
+import { presentIn } from '../rooms/room'
 import { post } from '../rooms/talk'
 
 /** Comments that fly across the room: ten are free in each game, then each costs diamonds. */
@@ -20,9 +20,7 @@ db.exec(`create table if not exists comments (
 forget('delete from comments where at < ?', 1)
 
 serve(game.sendDanMu, ({ gId, content = '', requestId }, { account }) => {
-  const room = roomOfGame(Number(gId))
-  const person = room && personIn(room.round, account.uId)
-  if (!room || !person) throw new Refusal('你不在这个房间')
+  const { room, person } = presentIn(gId, account)
   if (person.muted) throw new Refusal('您已经被禁用发言')
   const text = lineOf(content)
   const game = room.round.gId

@@ -20,7 +20,7 @@ it('answers whatever anybody sends to any operation, before a game and in it, or
     const known: Record<string, unknown> = { gId: room.round.gId, gameId: room.round.gId, zId: room.zId, ...endpoint.fixed }
     const given = new Proxy({}, { get: (_none, name) => String(known[name as string] ?? value) })
     try {
-      await run(given, { account, session: '' }, { ip: value, setSession: () => {} })
+      await run(given, { account }, { ip: value, setSession: () => {} })
     } catch (error) {
       if (!(error instanceof Refusal)) broken.push(`${endpoint.path} ${value.slice(0, 50)}: ${error}`)
     }

@@ -16,7 +16,7 @@ const visit = { ip: '', setSession: () => {} }
 function ask(path: string, account: Account, given: Record<string, string | number> = {}) {
   const texts = Object.fromEntries(Object.entries(given).map(([key, value]) => [key, String(value)]))
   try {
-    const result = operations.get(path)!.at(-1)!.run(texts, { account, session: '' }, visit)
+    const result = operations.get(path)!.at(-1)!.run(texts, { account }, visit)
     if (result instanceof Written) return JSON.parse(result.text)
     return result instanceof Otherwise ? { errno: result.errno, ...(result.payload as object) } : result
   } catch (error) {

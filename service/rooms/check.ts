@@ -1,9 +1,8 @@
 import { game, type StartCheck } from '../../protocol/endpoints/game'
-import type { AccountId } from '../../protocol/records'
 import { type Account, onAccountChange } from '../accounts/account'
 import { followedBy, followersOf } from '../accounts/follows'
 import { userRecord } from '../accounts/profile'
-import { serve, Written } from '../api'
+import { flag, good, serve, Written } from '../api'
 import { mayNameFriend } from '../notices/invitations'
 import { mustVerify } from './door'
 import { kinds } from './kinds'
@@ -27,15 +26,15 @@ const aboutPlayer = (account: Account): Omit<StartCheck, Momentary> => ({
 })
 
 /** Written once for each player, until something about them changes. */
-const known = new Map<AccountId, { text: string; follows: number; fans: number }>()
-onAccountChange(({ uId }) => known.delete(uId))
+const known = new WeakMap<Account, { text: string; follows: number; fans: number }>()
+onAccountChange((account) => known.delete(account))
 
 function playerText(account: Account) {
   const [follows, fans] = [followedBy(account.uId).size, followersOf(account.uId).size]
-  const kept = known.get(account.uId)
+  const kept = known.get(account)
   if (kept?.follows === follows && kept.fans === fans) return kept.text
   const text = JSON.stringify(aboutPlayer(account)).slice(1)
-  known.set(account.uId, { text, follows, fans })
+  known.set(account, { text, follows, fans })
   return text
 }
 
@@ -47,8 +46,8 @@ function gameText({ uId }: Account) {
   return `"gId":${room.round.gId},"zId":${room.zId},"zroomGametype":${gameType},"zroomZtype":${zType},"zroomSource":1,`
 }
 
-const invitationText = (account: Account) => `"canFillInviteCodeStatus":${mayNameFriend(account) ? 1 : 0},`
+const invitationText = (account: Account) => `"canFillInviteCodeStatus":${flag(mayNameFriend(account))},`
 
 serve(game.checkStartGame, (_given, { account }) => {
-  return new Written(`{"error":{"errno":200,"errmsg":"","usermsg":""},${gameText(account)}${invitationText(account)}${playerText(account)}`)
+  return new Written(`${good.main},${gameText(account)}${invitationText(account)}${playerText(account)}`)
 })

@@ -10,7 +10,7 @@ import { freeSeat, isSeated, isWaiting, makeHost, nextHost, robotToGo, whoSits }
 /** Ways into a room and out of it, for people and robots alike. */
 
 /** The host's place passes on when its holder stands up or goes. */
-export function passHost(room: Room, from: AccountId) {
+function passHost(room: Room, from: AccountId) {
   if (room.host !== from) return
   room.host = ''
   const next = nextHost(room.round)

@@ -7,7 +7,7 @@ const evening = 20
 const daysOff = [5, 6, 0]
 
 /** In teenager mode one hour is open: Friday to Sunday, 20:00 to 20:59. */
-export function teenagersMayPlay(now: number) {
+function teenagersMayPlay(now: number) {
   const time = inChina(now)
   return daysOff.includes(time.getUTCDay()) && time.getUTCHours() === evening
 }
@@ -15,7 +15,7 @@ export function teenagersMayPlay(now: number) {
 /** A stranger can play at once; a service that has to know its players asks for their names before the first room. */
 export const mustVerify = (account: Account) => settings.realName && !account.realNameVerified && !account.robot
 
-export const LOWEST_CREDIT = 60
+const LOWEST_CREDIT = 60
 
 /**
  * The one door into rooms, whichever road leads there. Watching needs no credit.

@@ -5,7 +5,7 @@ import { userRecord } from '../accounts/profile'
 import { Refusal, serve } from '../api'
 import { tell } from '../socket'
 import { kinds } from './kinds'
-import { personIn, roomOfGame } from './room'
+import { presentIn } from './room'
 
 /** Friends are people who follow each other. */
 serve(chat.getFriendLists, (_given, { account }) => {
@@ -28,9 +28,8 @@ serve(chat.getFriendLists, (_given, { account }) => {
 
 /** Asks a friend into the room where the player is. */
 serve(chat.sendInvitation, ({ receiver_id, game_id }, { account }) => {
-  const room = roomOfGame(Number(game_id))
+  const { room } = presentIn(game_id, account)
   const friend = findAccount('korvaneId', Number(receiver_id))
-  if (!room || !personIn(room.round, account.uId)) throw new Refusal('你不在这个房间')
   if (!friend || !followersOf(account.uId).has(friend.uId)) throw new Refusal('只能邀请互相关注的好友')
   const heard = tell(friend.uId, 'PushNotice', {
     type: 2,

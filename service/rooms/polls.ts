@@ -8,9 +8,9 @@ import { my_game } from '../../protocol/endpoints/my_game'
 import { short } from '../../protocol/endpoints/short'
 import { code } from '../../protocol/replies'
 import type { Account } from '../accounts/account'
-import { type Asker, Otherwise, Refusal, serve, Written } from '../api'
+import { type Asker, good, Otherwise, PING, Refusal, serve, Written } from '../api'
 import { seen } from './presence'
-import { type Person, personIn, roomOfGame } from './room'
+import { type Person, personIn, presentIn, roomOfGame } from './room'
 import { watching } from './seats'
 import { entryText, statusText } from './view'
 
@@ -40,11 +40,9 @@ function look(gId: string | undefined, version: string | undefined, account: Acc
 /** Phones set their clock by it, so it is never an old one. */
 const clock = () => `"game":{"serverTime":${Math.floor(Date.now() / 1000)},`
 
-const PING = new Written('{"code":200,"message":"","data":"ping"}')
-
 const answer = ({ gameId, version }: { gameId?: string; version?: string }, { account }: Asker) => {
   const text = look(gameId, version, account)
-  return text ? new Written(`{"code":200,"message":"","data":{${clock()}${text}}`) : PING
+  return text ? new Written(`${good.im},"data":{${clock()}${text}}`) : PING
 }
 
 serve(short.gameS, answer)
@@ -65,7 +63,7 @@ serve(game_dvn.gameDvnAi, ({ gId, version }, { account }) => {
   try {
     const text = look(gId, version, account)
     if (!text) return new Otherwise(code.unchanged, {})
-    return new Written(`{"error":{"errno":200,"errmsg":"","usermsg":""},${clock()}${text}`)
+    return new Written(`${good.main},${clock()}${text}`)
   } catch (error) {
     if (error instanceof Refusal && error.errno in removals) return new Otherwise(error.errno, removals[error.errno]!)
     throw error
@@ -73,8 +71,7 @@ serve(game_dvn.gameDvnAi, ({ gId, version }, { account }) => {
 })
 
 serve(game.getSpectateList, ({ gId }, { account }) => {
-  const room = roomOfGame(Number(gId))
-  if (!room || !personIn(room.round, account.uId)) throw new Refusal('你不在这个房间')
+  const { room } = presentIn(gId, account)
   const people = watching(room.round).map((person) => entryText(room, person, account))
-  return new Written(`{"error":{"errno":200,"errmsg":"","usermsg":""},"userList":{"userNum":${people.length},"user":[${people}]}}`)
+  return new Written(`${good.main},"userList":{"userNum":${people.length},"user":[${people}]}}`)
 })

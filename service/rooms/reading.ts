@@ -1,11 +1,11 @@
 import { chat } from '../../protocol/endpoints/chat'
 import { game } from '../../protocol/endpoints/game'
 import { gameB } from '../../protocol/endpoints/gameB'
-import type { Flag, SeatEntry } from '../../protocol/records'
+import type { SeatEntry } from '../../protocol/records'
 import { AFTERWARDS, type TeamGameOver } from '../../protocol/status'
 import { type Account, accountOf } from '../accounts/account'
 import { userRecord } from '../accounts/profile'
-import { Refusal, serve } from '../api'
+import { flag, Refusal, serve } from '../api'
 import { chosenRoles } from '../catalogue/editions'
 import { roleRecord } from '../catalogue/records'
 import { DEMON, MINION, OUTSIDER, roleOf, TOWNSFOLK } from '../catalogue/roles'
@@ -13,14 +13,13 @@ import { games } from '../games'
 import { roundTitle } from '../games/dravel/state'
 import { STARTING } from '../games/waiting'
 import { finishedGame } from './finished'
-import { personIn, roomOfGame } from './room'
+import { personIn, presentIn, roomOfGame } from './room'
 
 /** What phones read of a game beside its status: the votes, the tokens to mark others with, the result and the replay. */
 
 /** The round of a game, for somebody who is in its room. */
-function roundFor({ uId }: Account, gameId: string | undefined) {
-  const room = roomOfGame(Number(gameId))
-  if (!room || !personIn(room.round, uId)) throw new Refusal('你不在这个房间')
+function roundFor(account: Account, gameId: string | undefined) {
+  const { room } = presentIn(gameId, account)
   return { room, round: room.last?.gId === Number(gameId) ? room.last : room.round }
 }
 
@@ -33,8 +32,6 @@ serve(gameB.get_game_role_tag, ({ gameId }, { account }) => {
   const { room } = roundFor(account, gameId)
   return chosenRoles(room.options).map((role) => ({ id: role.id, name: role.name, image: roleRecord(role).image_small }))
 })
-
-const flag = (yes: unknown): Flag => (yes ? 1 : 0)
 
 /** Whoever played a game may read it, and whoever is still in its room. */
 function finishedFor({ uId }: Account, gId: number) {

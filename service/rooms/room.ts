@@ -4,6 +4,7 @@ import type { PublicLine, VoteLine } from '../../protocol/status'
 import type { Phase } from '../games/game'
 import { waiting } from '../games/waiting'
 import type { Account } from '../accounts/account'
+import { Refusal } from '../api'
 import { db, onRollback } from '../database'
 import { WATCHING } from './kinds'
 
@@ -84,6 +85,14 @@ export const placeOf = (uId: AccountId) => places.get(uId)
 export const personIn = (round: Round, uId: AccountId) => round.people.find((person) => person.uId === uId)
 /** The room of a game: the one that is on, or the one before it. */
 export const roomOfGame = (gId: number) => byGame.get(gId)
+
+/** The same for somebody who is there, with their place in it. */
+export function presentIn(gId: string | undefined, { uId }: Account): { room: Room; person: Person } {
+  const room = roomOfGame(Number(gId))
+  const person = room && personIn(room.round, uId)
+  if (!room || !person) throw new Refusal('你不在这个房间')
+  return { room, person }
+}
 
 const listeners: ((room: Room) => void)[] = []
 /** Tells whenever something in a room changed: who is there, a setting, the phase. */

@@ -4,9 +4,9 @@ import { short } from '../../protocol/endpoints/short'
 import type { AccountId } from '../../protocol/records'
 import type { Account } from '../accounts/account'
 import { lineOf } from '../accounts/words'
-import { type Asker, Refusal, serve, Written } from '../api'
+import { type Asker, good, PING, Refusal, serve, Written } from '../api'
 import { onRollback } from '../database'
-import { changed, type FeedItem, type NewLine, newcomer, personIn, type Room, roomOfGame } from './room'
+import { changed, type FeedItem, type NewLine, newcomer, personIn, presentIn, type Room } from './room'
 import { isWaiting } from './seats'
 import { entryText } from './view'
 
@@ -45,18 +45,13 @@ export function say(room: Room, account: Account, text: string) {
 }
 
 serve(game.sendProcess, ({ gId, content = '' }, { account }) => {
-  const room = roomOfGame(Number(gId))
-  if (!room) throw new Refusal('房间已解散')
-  say(room, account, content)
+  say(presentIn(gId, account).room, account, content)
   return {}
 })
 
-const PING = new Written('{"code":200,"message":"","data":"ping"}')
-
 /** Gifts and comments since the last one that the phone has. */
 function feed({ gameId, lastMId = '0' }: { gameId?: string; lastMId?: string }, { account }: Asker) {
-  const room = roomOfGame(Number(gameId))
-  if (!room || !personIn(room.round, account.uId)) throw new Refusal('')
+  const { room } = presentIn(gameId, account)
   const after = Number(lastMId)
   if (after && after >= (room.feed.at(-1)?.mId ?? 0)) return PING
   const who = (uId: AccountId) => entryText(room, personIn(room.round, uId) ?? newcomer(uId, false), account)
@@ -66,9 +61,7 @@ function feed({ gameId, lastMId = '0' }: { gameId?: string; lastMId?: string }, 
       const people = to ? `"user":${who(from)},"yuser":${who(to)}` : `"user":${who(from)}`
       return `{${people},${JSON.stringify({ ...item, ...more }).slice(1)}`
     })
-  return new Written(
-    `{"code":200,"message":"","data":{"msgList":{"msgNum":${items.length},"msg":[${items.toReversed()}]},"lastMId":${room.lastMId}}}`,
-  )
+  return new Written(`${good.im},"data":{"msgList":{"msgNum":${items.length},"msg":[${items.toReversed()}]},"lastMId":${room.lastMId}}}`)
 }
 serve(my_game.gameMessage, feed)
 serve(short.gameBM, feed)

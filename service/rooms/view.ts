@@ -1,8 +1,9 @@
-import type { AccountId, Flag, SeatGame, UserRecord } from '../../protocol/records'
+import type { AccountId, SeatGame, UserRecord } from '../../protocol/records'
 import type { RoomSetup, RoomStatus } from '../../protocol/status'
 import { type Account, accountOf } from '../accounts/account'
 import { followedBy, followersOf } from '../accounts/follows'
 import { userRecord } from '../accounts/profile'
+import { flag } from '../api'
 import { games } from '../games'
 import type { View } from '../games/game'
 import { idle } from '../games/idle'
@@ -16,8 +17,6 @@ import { isReady, isSeated, isWaiting, lockedSeats, players, seated, watching } 
  * What the room looks like to one viewer, written out as JSON.
  * Twelve people ask for twelve records every other second, so every part is written once and put together.
  */
-
-const flag = (yes: boolean): Flag => (yes ? 1 : 0)
 
 const texts = new WeakMap<object, string>()
 /** The text of a part that never changes: a changed player has new parts. */

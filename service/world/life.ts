@@ -8,7 +8,7 @@ import { isWaiting, players, seated } from '../rooms/seats'
 import { say } from '../rooms/talk'
 import { settings } from '../settings'
 import { every } from '../trouble'
-import { idleRobot } from './people'
+import { idleRobot, pick } from './people'
 import { smallTalk } from './smallTalk'
 
 /** The rooms that robots keep open: which variant of which kind, and how many like to sit there. */
@@ -39,10 +39,8 @@ export function settle() {
   }
 }
 
-const pick = <T>(list: readonly T[]) => list[randomInt(list.length)]!
-
 /** One small thing happens in one of the rooms: somebody comes, goes or says something. */
-export function happen(room: Room) {
+function happen(room: Room) {
   const robots = seated(room.round).filter(({ robot }) => robot)
   // Nobody walks out on a person, or into a running game.
   const mayMove = isWaiting(room.round) && robots.length === seated(room.round).length

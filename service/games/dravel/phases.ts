@@ -41,7 +41,7 @@ export const phases: Record<number, Rule> = {
   [OVER]: { next: OVER, fixed: true },
 }
 
-export const privateRooms = ['酒馆', '厨房', '大教堂', '红磨坊', '小树屋', '图书馆'] as const
+const privateRooms = ['酒馆', '厨房', '大教堂', '红磨坊', '小树屋', '图书馆'] as const
 export const nobodyInside = (): number[][] => privateRooms.map(() => [])
 
 /** The assistant tells everybody how to begin. */

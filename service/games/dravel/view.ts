@@ -1,13 +1,12 @@
 import type { SeatGame } from '../../../protocol/records'
 import type { DravelPhase, StorytellerStatus } from '../../../protocol/status'
+import { flag } from '../../api'
 import type { View } from '../game'
 import { speaker } from './moves'
 import { type Dravel, isBad, isNight, type Player, seatsOf, STORYTELLER } from './state'
 import { tied } from './votes'
 
 /** What each one may know. Everything that a phone hears of a story passes here. */
-
-const flag = (yes: unknown) => (yes ? 1 : 0)
 
 type Seats = Record<number, Partial<SeatGame>>
 

@@ -9,7 +9,7 @@ export const votesOfDay = ({ votes, round }: Dravel): Vote[] => votes.find((day)
 export const currentVote = (state: Dravel) => votesOfDay(state).at(-1)
 
 /** Half of the living, rounded up. */
-export const votesToExecute = (state: Dravel) => Math.ceil(living(state).length / 2)
+const votesToExecute = (state: Dravel) => Math.ceil(living(state).length / 2)
 
 const withVotes = (state: Dravel, voteData: Vote[]): Dravel => {
   const { round } = state
