@@ -57,7 +57,7 @@ const scenes: Record<string, Scene> = {
   'speak-stars': speaking(yellow, orbit(sparkle(cream), 5)),
   'speak-hearts': speaking(pink, orbit(picture([body(red, heart(60, 60, 46))]), 4)),
 
-  'frame-moon': framing([frames.moon.slice(0, 2)], 5, [twinkle(168, 26, 34), twinkle(208, 60, 24, 0.6), twinkle(196, 18, 16, 1.2)]),
+  'frame-moon': framing([frames.moon.slice(0, 2)], 3, [twinkle(168, 26, 34), twinkle(208, 60, 24, 0.6), twinkle(196, 18, 16, 1.2)]),
   'frame-blaze': framing(frames.blaze.map(shape => [shape]), 4),
 
   ...Object.fromEntries(Object.entries(entrances).map(([name, entrance]) => [`entrance-${name}`, arriving(entrance)])),
