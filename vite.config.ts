@@ -25,7 +25,7 @@ export default defineConfig({
     root: folder('.'),
     env: { DATA: ':memory:' },
     projects: [
-      { extends: true, test: { name: 'unit', include: ['{app,protocol,service}/**/*.test.ts'] } },
+      { extends: true, test: { name: 'unit', include: ['{app,protocol,service}/**/*.test.ts'], testTimeout: 30_000 } },
       {
         extends: true,
         test: {

@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
-import { closeBrowser, newPhone, type Phone, Service, signIn } from './play'
+import { closeBrowser, newPlayer, openRoom, type Phone, Service } from './play'
 
 let service: Service
 beforeAll(async () => void (service = await Service.open({ ROBOTS: '0' })))
@@ -14,20 +14,7 @@ const gift = (phone: Phone, name: string) => panel(phone).getByRole('button', { 
 /** Diamonds and gold diamonds, as the gift panel shows them. */
 const purse = async (phone: Phone) => (await panel(phone).getByRole('button', { name: '去充值' }).innerText()).match(/[\d,]+/g)?.map((amount) => Number(amount.replace(',', '')))
 
-async function player(nickName: string): Promise<Phone> {
-  const phone = await newPhone(service)
-  await signIn(service, phone, { nickName })
-  return phone
-}
-
-async function createRoom({ page }: Phone, kind = /真人说书/) {
-  await page.getByRole('button', { name: '创建房间' }).tap()
-  await page.getByRole('radio', { name: kind }).first().tap()
-  await page.getByRole('button', { name: '确定' }).tap()
-  await page.waitForURL('**/pages/game/**')
-  return new URL(page.url()).searchParams.get('zId')!
-}
-
+/** Comes by a link that was shared. */
 async function enter({ page }: Phone, number: string) {
   await page.goto(`/?roomId=${number}&t=${Date.now()}`)
   await page.waitForURL(`**/pages/game/**zId=${number}**`)
@@ -49,9 +36,9 @@ const watch = ({ page }: Phone) =>
 const seen = ({ page }: Phone) => page.evaluate<{ gifts: string[]; animations: number }>('seen')
 
 it('gifts cross the room once and in order, and a broken animation holds up nothing', async () => {
-  const [host, guest] = await Promise.all([player('阿梨'), player('小鹿')])
+  const [host, guest] = await Promise.all([newPlayer(service, '阿梨'), newPlayer(service, '小鹿')])
   await guest.context.route('**/svga/gift-cheers.svga', (route) => route.fulfill({ body: 'no animation' }))
-  await enter(guest, await createRoom(host))
+  await enter(guest, await openRoom(host))
   await button(host, /^1号.*小鹿/).waitFor()
   await Promise.all([watch(host), watch(guest)])
 
@@ -65,15 +52,15 @@ it('gifts cross the room once and in order, and a broken animation holds up noth
   }
   const passed = ['干杯', '鲜花', '奶茶'].map((name) => `阿梨 送给小鹿 ${name} ×1`)
   for (const phone of [host, guest]) {
-    await expect.poll(() => seen(phone), { timeout: 15_000 }).toEqual({ gifts: expect.arrayContaining(passed), animations: 2 })
+    await expect.poll(() => seen(phone)).toEqual({ gifts: expect.arrayContaining(passed), animations: 2 })
     expect((await seen(phone)).gifts.slice(0, 3)).toEqual(passed)
   }
   expect(await purse(host)).toEqual([200 - 18 - 1 - 9 - 18, 10])
 })
 
 it('pays once for two taps at once, and for a gift whose answer was lost', async () => {
-  const host = await player('北野')
-  await createRoom(host)
+  const host = await newPlayer(service, '北野')
+  await openRoom(host)
   await button(host, '礼物').tap()
   await gift(host, '心愿').tap()
   await Promise.all([1, 2].map(() => button(host, '送Ta').dispatchEvent('click')))
@@ -93,9 +80,9 @@ it('pays once for two taps at once, and for a gift whose answer was lost', async
 })
 
 it('leads from a gift that is too dear to the cashier, and back to the same gift', async () => {
-  const host = await player('十三')
+  const host = await newPlayer(service, '十三')
   const { page } = host
-  await createRoom(host)
+  await openRoom(host)
   await button(host, '礼物').tap()
   await gift(host, '火箭').tap()
   await button(host, '送Ta').tap()
@@ -128,7 +115,7 @@ it('leads from a gift that is too dear to the cashier, and back to the same gift
 })
 
 it('credits an order that was paid after the app had ended, once, in however many tabs', async () => {
-  const { context, page } = await player('星河')
+  const { context, page } = await newPlayer(service, '星河')
   await page.goto('/pages/affair/recharge/recharge')
   await page.getByRole('button', { name: /^30金钻/ }).tap()
   await page.getByRole('button', { name: '支付宝' }).tap()
@@ -148,9 +135,9 @@ it('credits an order that was paid after the app had ended, once, in however man
 })
 
 it('wins gifts on the wheel for the bag, from where they are given', async () => {
-  const host = await player('栗子')
+  const host = await newPlayer(service, '栗子')
   const { page } = host
-  await createRoom(host)
+  await openRoom(host)
   await button(host, '幸运大转盘').tap()
   await button(host, '玩法细则').tap()
   await page.keyboard.press('Escape')
@@ -170,8 +157,8 @@ it('wins gifts on the wheel for the bag, from where they are given', async () =>
 })
 
 it('lets comments fly across the room, the first ones for free', async () => {
-  const [host, guest] = await Promise.all([player('月牙儿'), player('大橘')])
-  await enter(guest, await createRoom(host, /Korvane/))
+  const [host, guest] = await Promise.all([newPlayer(service, '月牙儿'), newPlayer(service, '大橘')])
+  await enter(guest, await openRoom(host, /Korvane/))
   await button(host, '弹幕').tap()
   const field = host.page.getByRole('textbox', { name: '弹幕' })
   await field.fill('今晚谁都别信我')

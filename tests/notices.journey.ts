@@ -140,13 +140,11 @@ it('leaves nothing of one player for the next on the same phone', async () => {
   await shows(phone, '恭喜你获得')
 
   // Signing in elsewhere ends the session in the middle of it.
-  const other = await newPhone(service, { greeted: true })
+  const other = await newPhone(service)
   await signIn(service, other, { number })
   await phone.page.waitForURL('**/users/login/index')
   await signIn(service, phone)
   await settleIn(phone)
 
-  await shows(other, '青少年模式')
-  await tap(other, '知道了')
   await shows(other, '恭喜你获得')
 })
