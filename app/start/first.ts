@@ -6,8 +6,8 @@ import { HOME, SIGN_IN } from '@/routes'
 import { beginning } from './beginning'
 import { isOpenToLinks } from './links'
 
-/** Signing in, and the papers that it points to. */
-const forStrangers = /^\/(kit$|pages\/(users|init|commonly\/(agreement|privacyPolicy|minors|contactus))\/)/i
+/** Signing in, and the papers that it points to. A profile is completed by whoever has signed in. */
+const forStrangers = /^\/(kit$|pages\/(users\/login(?!\/(perfectInfo|authLogin))|init|commonly\/(agreement|privacyPolicy|minors|contactus))\/)/i
 
 /** A room opens by its address only for whoever sits in it. */
 const isOwnRoom = (path: string, query: URLSearchParams) => path.startsWith('/pages/game/') && query.get('zId') === String(storage.get('roomId'))

@@ -1,6 +1,7 @@
 import { user } from '@/api/user'
 import { back, relaunch } from '@/navigation'
 import { storage } from '@/platform/storage'
+import { SIGN_IN } from '@/routes'
 import type { SignInReply } from '../../../../protocol/records'
 import type { ApiReply } from '../../../../protocol/replies'
 import type { BoundType } from './enter'
@@ -74,10 +75,19 @@ const passwordReset = (mail: string): CodeKind => ({
   back,
 })
 
-/** The kind that the address of the page names; nothing when what belongs to it was lost with a reload. */
-export function codeKind(type = '', mail = ''): CodeKind | undefined {
+function named(type: string, mail: string): CodeKind | undefined {
   if (type === 'wx' || type === 'ios' || type === 'qq') return phoneBinding(type)
   if (type === '6') return registration()
   if (type === '7') return passwordReset(mail)
   return phoneSignIn()
 }
+
+/** The kind that the address of the page names; nothing when nobody was sent a code, or a reload has lost what belongs to it. */
+export function codeKind(type = '', mail = ''): CodeKind | undefined {
+  const kind = named(type, mail)
+  return kind?.address ? kind : undefined
+}
+
+/** Where the player asks for such a code. */
+export const beginningOf = (type: string) =>
+  type === '6' ? '/pages/users/login/email_register' : type === '7' ? '/pages/users/login/forgot_password' : SIGN_IN
