@@ -29,17 +29,14 @@ const KEY = /^\d+_[\w-]*\.\w+$/
 /** Where a picture lies; nothing for a name that none can have. */
 export const pathOf = (key: string) => (KEY.test(key) ? join(folder, key) : undefined)
 
-/** Two pictures of one name in one moment: the later one moves on, instead of taking the place of the first. */
-const taken = (error: NodeJS.ErrnoException) => {
-  if (error.code !== 'EEXIST') throw error
-  return true
-}
-
+/** Notes the picture before it is there, so that half a one is cleared away too. */
 export async function keepPicture(uId: AccountId, name: string, kind: PictureKind, bytes: Buffer): Promise<string> {
   let now = Date.now()
-  while (await writeFile(join(folder, keyFor(name, kind, now)), bytes, { flag: 'wx' }).then(() => false, taken)) now++
+  const isFree = () => run('insert or ignore into uploads (key, uId, at, shown) values (?, ?, ?, 0)', keyFor(name, kind, now), uId, now).changes > 0
+  // Two pictures of one name in one moment: the later one moves on, instead of taking the place of the first.
+  while (!isFree()) now++
   const key = keyFor(name, kind, now)
-  run('insert into uploads (key, uId, at, shown) values (?, ?, ?, 0)', key, uId, now)
+  await writeFile(join(folder, key), bytes)
   return key
 }
 

@@ -5,6 +5,7 @@ import { type Stored, uploads } from '../../protocol/endpoints/uploads'
 import { type ApiReply, code } from '../../protocol/replies'
 import { askerOf, tokenOf } from '../accounts/sessions'
 import { Refusal, serve } from '../api'
+import { report } from '../trouble'
 import { grantPicture, useGrant } from './grants'
 import { kindOf, typeOfKey } from './pictures'
 import { isOwn, keepPicture, pathOf, removePicture } from './store'
@@ -37,7 +38,7 @@ export function mountUploads(server: FastifyInstance) {
     door.addContentTypeParser(/^image\//, { parseAs: 'buffer', bodyLimit: MOST }, (_request, body, done) => done(null, body))
     door.setErrorHandler((error: { statusCode?: number }, _request, reply) => {
       const status = error.statusCode ?? 500
-      if (status >= 500) console.error(error)
+      if (status >= 500) report('An upload', error)
       return reply.code(200).send(answer(status, status === 413 ? '图片不能超过2MB' : '图片上传失败，请重试'))
     })
     door.post<{ Params: { grant: string } }>('/uploads/:grant', async (request) => {

@@ -7,11 +7,16 @@ import { enter, leave, pass, type Place } from './channels'
 /** How long a place is kept for somebody whose line broke. Their voice goes on meanwhile. */
 const GRACE = 10_000
 
+function isSignal(signal: unknown): signal is VoiceSignal {
+  const { description, candidate, lost } = Object(signal) as Record<string, unknown>
+  return lost === true || typeof Object(description).sdp === 'string' || typeof Object(candidate).candidate === 'string'
+}
+
 function read(text: string): FromPhone | undefined {
   const { event, token, line, to, signal } = readFields(text)
   if (event === 'heartbeat') return { event }
   if (event === 'join' && typeof token === 'string' && typeof line === 'string' && line.length < 100) return { event, token, line }
-  if (event === 'signal' && typeof to === 'string' && signal) return { event, to, signal: signal as VoiceSignal }
+  if (event === 'signal' && typeof to === 'string' && isSignal(signal)) return { event, to, signal }
   return undefined
 }
 
