@@ -13,6 +13,8 @@ import { speak } from '../voice/line'
 import { mountStatic, serveFolder } from './static'
 import { textsInForm, textsInJson } from './texts'
 
+/** Room for a receipt or an edition. Reading much more would keep everybody else waiting. */
+const LONGEST = 200_000
 /** Phones give up on a call after 100 seconds. */
 const PATIENCE = 100_000
 
@@ -25,7 +27,7 @@ function refuse(error: { statusCode?: number }, { url }: FastifyRequest, reply: 
 /** The one door of the service: operations, files and the app itself. With a certificate it speaks https. */
 export async function createServer({ certificate, live }: { live: boolean; certificate?: Certificate }): Promise<FastifyInstance> {
   const server = Fastify<RawServerDefault>({
-    bodyLimit: 1_000_000,
+    bodyLimit: LONGEST,
     requestTimeout: PATIENCE,
     // A proxy on this machine tells whom it speaks for; nobody else is believed.
     trustProxy: 'loopback',
