@@ -5,6 +5,7 @@ import { useMyGame } from '@/store/my_game'
 import { isSame } from '@/utils/same'
 import type { StorytellerStatus } from '../../../protocol/status'
 import { cue, phase, phases, tipOf } from './phases'
+import { IDENTITIES, STORY } from './result'
 import { channelOf, channelsOf } from './subRooms'
 
 /** What the storyteller's room does with each status, once the room's store has the common part. */
@@ -17,6 +18,8 @@ function beginPhase({ status, statusData }: StorytellerStatus['game']) {
   if (status <= phase.starting) dvn.resetGame()
   // The last result stands until the next game begins.
   if (status > phase.waiting && status < phase.over) room.setGameOverData(undefined)
+  // A phone that slept through the start still has the end of the last game in its record.
+  if (status === phase.roles) [IDENTITIES, STORY].forEach(room.deleteTypeProcessList)
   if (status === phase.over) voice.pauseBackgroundMusic()
   if (time) dvn.setDayOrNight(time)
   room.setGameTip(tipOf(status, nomination) ?? room.gameTip)

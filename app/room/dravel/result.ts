@@ -1,12 +1,21 @@
-import type { ProcessLine } from '@/room/session'
+import { isTaken, type ProcessLine } from '@/room/session'
 import type { Role } from '../../../protocol/endpoints/myCommon'
-import type { UserOutcome } from '../../../protocol/records'
+import type { SeatList, UserOutcome } from '../../../protocol/records'
 import type { DravelOver } from '../../../protocol/status'
 import { camps, DRUNK } from './camps'
 
 /** How a game ended: 1 evil won, 2 good won, 3 nobody did. */
 export const EVIL_WON = 1
 export const GOOD_WON = 2
+
+const DEMON = 4
+/** What tells a storyteller, who sees every card, that the story is at its end. */
+export function endingOf({ user }: SeatList, roles: readonly Pick<Role, 'id' | 'group'>[]): string | undefined {
+  const demons = roles.filter(({ group }) => Number(group) === DEMON).map(({ id }) => Number(id))
+  const alive = user.filter(isTaken).flatMap(({ userGame }) => (userGame.isDie ? [] : userGame.selfRole))
+  if (demons.length && !alive.some((role) => demons.includes(role))) return '恶魔死了！没有人接替的话，点“对局”宣布好人胜利'
+  return alive.length <= 2 ? '只剩两人存活，点“对局”宣布坏人胜利' : undefined
+}
 
 /** What it means for a player. An end without a winner is lost by all. */
 export function outcomeOf({ gameResult, bolSelfBad }: Pick<DravelOver, 'gameResult' | 'bolSelfBad'>): 'success' | 'fail' {

@@ -4,7 +4,7 @@ import type { VoteRecord } from '../../../protocol/status'
 import { labelOf, quickLabel, type Viewer } from './labels'
 import { pickable, pickBoth, pickNominee, type NominationPicks } from './nomination'
 import { hintOf, phase, phases, tipOf } from './phases'
-import { outcomeOf, progress } from './result'
+import { endingOf, outcomeOf, progress } from './result'
 import { nextStage, roundText } from './rounds'
 import { channelOf, channelsOf, isFull, subRoomNumber } from './subRooms'
 import { currentVote } from './votes'
@@ -97,6 +97,14 @@ it('private rooms have places for players, and the storyteller needs none', () =
   expect(rooms.map(({ name, channel_id }) => [name, channel_id])).toEqual([['酒馆', '1234-1'], ['厨房', '1234-2'], ['大教堂', '1234-10']])
   expect([isFull(0, [3, 15]), isFull(0, [3, 7]), isFull(2, [3, 7])]).toEqual([false, true, false])
   expect([channelOf(1234, rooms, 7), channelOf(1234, rooms, 8)].map(subRoomNumber)).toEqual([10, undefined])
+})
+
+it('the storyteller hears that a story is at its end', () => {
+  const roles = [{ id: 1, group: 4 as const }, { id: 13, group: 1 as const }]
+  const said = (...alive: number[]) => endingOf({ userNum: 0, user: [...alive.map((selfRole, at) => seat(at, { selfRole, isDie: 0 })), seat(9, { selfRole: 1, isDie: 1 }), { isEmpty: 1 }] }, roles)
+  expect(said(13, 13, 13)).toContain('好人胜利')
+  expect(said(13, 1)).toContain('坏人胜利')
+  expect(said(13, 13, 1)).toBeUndefined()
 })
 
 it('a game is won with the own side, and lost by all without a winner', () => {

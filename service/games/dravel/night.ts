@@ -34,14 +34,16 @@ export const nightTurns: Record<number, NightTurn> = {
 
 const isFirst = ({ round }: Dravel) => round === 1
 
+/** The roles that wake tonight, whoever holds them. */
+export const orderTonight = (state: Dravel) => (isFirst(state) ? wakingOrder.first : wakingOrder.later)
+
 /** Who wakes tonight, in order. The drunk wakes as whoever he believes to be. */
 export function wakingSeats(state: Dravel): number[] {
-  const order = isFirst(state) ? wakingOrder.first : wakingOrder.later
   const wakes = (seat: number, role: number) => {
     const player = state.players[seat]!
     return player.shown === role && (nightTurns[role]?.dying ? player.died === state.round : isAlive(player))
   }
-  return order.flatMap((role) => seatsOf(state).filter((seat) => wakes(seat, role)))
+  return orderTonight(state).flatMap((role) => seatsOf(state).filter((seat) => wakes(seat, role)))
 }
 
 /** What somebody learns tonight. Who is drunk or poisoned may learn anything. */

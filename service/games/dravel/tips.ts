@@ -1,6 +1,6 @@
 import { roleOf } from '../../catalogue/roles'
-import { learns, nightTurns, wakingSeats } from './night'
-import { called, type Dravel, nameOf, seatsOf } from './state'
+import { learns, nightTurns, orderTonight, wakingSeats } from './night'
+import { called, type Dravel, isNight, nameOf, seatsOf } from './state'
 
 /** What a storyteller may want to say, by role: advice for its player. */
 const advice: Record<number, string[]> = {
@@ -41,7 +41,7 @@ export const firstAdvice = (role: number) => `你是${nameOf(role)}。${advice[r
 export const tips = (state: Dravel) =>
   seatsOf(state).map((seat) => {
     const { shown } = state.players[seat]!
-    const said = [nightTurns[shown]?.ask, ...(news[shown] ?? [learns(state, seat)]), `请记住你的能力：${roleOf(shown)?.brief}`]
+    const said = [isNight(state) && orderTonight(state).includes(shown) ? nightTurns[shown]?.ask : undefined, ...(news[shown] ?? [learns(state, seat)]), `请记住你的能力：${roleOf(shown)?.brief}`]
     return { name: nameOf(shown), operation: said.filter((text) => text !== undefined), suggestion: advice[shown] ?? [] }
   })
 

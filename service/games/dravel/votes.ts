@@ -59,7 +59,7 @@ export const tied = (state: Dravel) => {
 /** Counts the hands. A dead player's vote is gone once it was given. */
 export function closeVote(state: Dravel): Dravel {
   const vote = currentVote(state)!
-  const { voteTrue } = vote.list
+  const voteTrue = vote.list.voteTrue.toSorted((one, other) => one - other)
   const voteFalse = voters(state).filter((seat) => !voteTrue.includes(seat))
   const needed = votesToExecute(state)
   const outcome = voteTrue.length >= needed ? '达到处决票数' : `还差${needed - voteTrue.length}票`

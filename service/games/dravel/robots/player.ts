@@ -56,12 +56,12 @@ function remark(state: Dravel, seat: number, moment: Moment, memory: Memory): Mo
   const isNew = !said.some(({ content }) => content === news)
   const since = today.slice(today.findLastIndex(({ publicSeqId }) => publicSeqId === seat) + 1)
   const isDoubted = since.some(({ content, publicSeqId }) => publicSeqId !== undefined && isAccusing(content) && names(content, seat))
-  if (isDoubted) return say(isNew ? news : protest(random))
+  if (isDoubted) return say(isNew ? news : protest(memory, random))
   if (own.length) {
     const [suspect] = mostSuspicious(suspicions(state, seat, memory))
     return suspect === undefined ? undefined : say(doubt(state, seat, suspect, memory, random))
   }
-  return say(isNew && dice(state, seat, state.round, 5)() < 0.7 ? news : chat(random, !isAlive(state.players[seat]!)))
+  return say(isNew && dice(state, seat, state.round, 5)() < 0.7 ? news : chat(!isAlive(state.players[seat]!), memory, random))
 }
 
 const byDay: Turn = (state, seat, moment, memory) =>
@@ -90,7 +90,7 @@ const speak: Turn = (state, seat, moment, memory) => {
   const { lines } = memory
   const sinceNomination = lines.slice(lines.findLastIndex(({ mType }) => mType === 1) + 1)
   const hasSpoken = sinceNomination.some(({ publicSeqId }) => publicSeqId === seat)
-  if (!hasSpoken) return say(seat === from ? accuse(state, seat, to, memory, moment.random) : defend(state, seat, moment))
+  if (!hasSpoken) return say(seat === from ? accuse(state, seat, to, memory, moment.random) : defend(state, seat, memory, moment))
   return hasLasted(state, 7, moment) ? { name: 'dravelvover', given: {} } : undefined
 }
 

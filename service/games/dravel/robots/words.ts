@@ -21,13 +21,15 @@ const doubts: Phrase[] = [
   ['{}一直没说自己是谁，很可疑', ({ hides }) => hides],
   ['{}今天太安静了，像是在藏什么，我怀疑他', ({ isQuiet }) => isQuiet],
   ['{}说自己是{role}？我有点怀疑', ({ hides }) => !hides],
+  ['{role}这个身份谁都能说，我更怀疑{}了', ({ hides }) => !hides],
   ['{}急着怀疑别人，我看他自己才可疑', ({ accuses }) => accuses],
   ['我觉得{}不对劲，你们不觉得吗？'],
   ['说不上为什么，我就是怀疑{}'],
+  ['今天我会盯着{}，他太可疑了'],
 ]
-const chatter = ['先听听大家手里有什么消息', '先把消息对一对，再决定投谁', '有信息的快说，没信息的也吱一声', '我昨晚睡得挺香，什么都没听见', '恶魔肯定在偷笑', '谁和谁私聊过？说来听听', '轮流说说自己是谁吧，谁先来？']
-const ghosts = ['我虽然死了，可还看着你们呢', '我还有最后一票，会用在该用的地方', '死人的话也请听一听', '从这边看过去，有人笑得很可疑']
-const protests = ['怎么又是我？我真是好人', '怀疑我可以，别后悔就行', '你们看错人了，真正的恶魔正高兴呢', '投我就正中恶魔下怀了']
+const chatter = ['先听听大家手里有什么消息', '先把消息对一对，再决定投谁', '有信息的快说，没信息的也吱一声', '我昨晚睡得挺香，什么都没听见', '恶魔肯定在偷笑', '谁和谁私聊过？说来听听', '轮流说说自己是谁吧，谁先来？', '昨晚有谁得到消息了吗？', '我先听，等会儿再说']
+const ghosts = ['我虽然死了，可还看着你们呢', '我还有最后一票，会用在该用的地方', '死人的话也请听一听', '从这边看过去，有人笑得很可疑', '别忘了我是怎么死的', '你们慢慢聊，我不急']
+const protests = ['怎么又是我？我真是好人', '怀疑我可以，别后悔就行', '你们看错人了，真正的恶魔正高兴呢', '投我就正中恶魔下怀了', '我说的都是真话，信不信由你们']
 const accusations: Phrase[] = [
   ['我提名{}。他说自己是{role}，可我才是{role}', ({ isMyRole }) => isMyRole],
   ['我提名{}。他和{rival}都说自己是{role}，总有一个在说谎', ({ rival }) => rival !== undefined],
@@ -38,21 +40,27 @@ const accusations: Phrase[] = [
   ['我想听听{}怎么说，所以提名他'],
   ['再不动手就晚了，我认为{}是恶魔'],
 ]
-const defences = ['我是好人，处决我你们就少一个帮手', '请把票留给真正可疑的人', '我问心无愧，你们想想是谁在带节奏', '处决我也行，明天你们就知道错了']
+const defences = ['我是好人，处决我你们就少一个帮手', '请把票留给真正可疑的人', '我问心无愧，你们想想是谁在带节奏', '处决我也行，明天你们就知道错了', '我要是恶魔，还会坐在这儿挨骂吗', '先别急，听我说完再投']
 const nods = ['有道理，我再想想', '嗯嗯，先别声张', '好，白天一起投', '我也这么觉得']
 
+/** Nobody repeats what was just said, unless there is nothing else to say. */
+function fresh(texts: string[], { lines }: Memory, random: () => number): string {
+  const isOld = (text: string) => lines.slice(-30).some(({ content }) => content.startsWith(text))
+  return pick(texts.filter((text) => !isOld(text)), random) ?? pick(texts, random)!
+}
+
 /** What `seat` says about a suspect. The better a reason, the earlier it stands; the weak ones are for want of others. */
-function about(phrases: Phrase[], state: Dravel, seat: number, suspect: number, { lines }: Memory, random: () => number) {
-  const known = impression(lines, suspect, state.round, state.players[seat]!.shown)
-  const [text] = pick(phrases.filter(([, isTrue]) => !isTrue || isTrue(known)).slice(0, 3), random)!
-  return text.replace('{}', called(suspect)).replace('{rival}', called(known.rival ?? suspect)).replaceAll('{role}', known.role ?? '')
+function about(phrases: Phrase[], state: Dravel, seat: number, suspect: number, memory: Memory, random: () => number) {
+  const known = impression(memory.lines, suspect, state.round, state.players[seat]!.shown)
+  const write = ([text]: Phrase) => text.replace('{}', called(suspect)).replace('{rival}', called(known.rival ?? suspect)).replaceAll('{role}', known.role ?? '')
+  return fresh(phrases.filter(([, isTrue]) => !isTrue || isTrue(known)).slice(0, 5).map(write), memory, random)
 }
 
 type About = (state: Dravel, seat: number, suspect: number, memory: Memory, random: () => number) => string
 export const doubt: About = (...known) => about(doubts, ...known)
 export const accuse: About = (...known) => about(accusations, ...known)
-export const chat = (random: () => number, isDead: boolean) => pick(isDead ? ghosts : chatter, random)!
-export const protest = (random: () => number) => pick(protests, random)!
+export const chat = (isDead: boolean, memory: Memory, random: () => number) => fresh(isDead ? ghosts : chatter, memory, random)
+export const protest = (memory: Memory, random: () => number) => fresh(protests, memory, random)
 export const nod = (random: () => number) => pick(nods, random)!
 
 /** Nobody wonders why he knows nothing. */
@@ -93,6 +101,6 @@ export function claim(state: Dravel, seat: number, memory: Memory, moment: Momen
   return `我是${nameOf(claimed(state, seat, moment))}${known ? `。我得到的消息是：${known}` : ''}`
 }
 
-export const defend = (state: Dravel, seat: number, moment: Moment) => `${pick(defences, moment.random)}。我是${nameOf(claimed(state, seat, moment))}`
+export const defend = (state: Dravel, seat: number, memory: Memory, moment: Moment) => `${fresh(defences, memory, moment.random)}。我是${nameOf(claimed(state, seat, moment))}`
 
 export const names = (text: string, seat: number) => seatsNamed(text).includes(seat)

@@ -73,9 +73,12 @@ export function useGameChat() {
     const found = dataOf(await API.gameB.game_story_game_talk_tips({ gId }).catch(() => undefined))
     if (!isPast(gId) && found) tips.value = found
   }
-  /** A game begins or is joined, or the line to the service is back: whatever was written meanwhile is fetched. */
+  /**
+   * A game begins or is joined, or the line to the service is back: whatever was written meanwhile is fetched.
+   * Each phase lets the player write to others.
+   */
   watch(
-    () => [room.isStart && room.gameId, connected.value],
+    () => [room.isStart && room.gameId, room.isStart && room.gameStatus, connected.value],
     ([runs]) => {
       if (runs) return void refresh()
       partners.value = []
