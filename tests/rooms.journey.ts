@@ -38,7 +38,8 @@ describe('a room', () => {
     await spectators(host, 1).tap()
     await host.page.getByRole('button', { name: /北野/ }).tap()
     await host.page.getByRole('button', { name: '踢出' }).tap()
-    await friend.page.getByText('您已被踢出房间').waitFor()
+    // Said for a moment only, while home may have greetings to send away.
+    await friend.page.waitForFunction(`document.body.innerText.includes('您已被踢出房间')`)
     await friend.page.waitForURL('**/tabbar/index/index**')
     await enterRoom(friend, number)
     await seat(host, 3, '北野').waitFor()

@@ -13,7 +13,7 @@ export interface Files {
   address(file: Resource): string
 }
 
-export class DownloadFailed extends Error {
+class DownloadFailed extends Error {
   constructor(readonly status: number) {
     super(`下载失败: ${status}`)
   }

@@ -52,7 +52,7 @@ const isGift = (message: Message): message is GiftMessage => Number(message.mTyp
 const isComment = (message: Message): message is CommentMessage => Number(message.mType) === 4 && Boolean(message.user)
 
 /** An animated gift plays over the room; any other passes by as a banner. */
-export const isAnimated = (gift: Pick<GiftMessage, 'isSvga' | 'isFull'>) => gift.isSvga === 1 && gift.isFull === 0
+const isAnimated = (gift: Pick<GiftMessage, 'isSvga' | 'isFull'>) => gift.isSvga === 1 && gift.isFull === 0
 
 const queued = (gift: GiftMessage): GiftQueueItem => ({
   mId: gift.mId,

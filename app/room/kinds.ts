@@ -27,8 +27,8 @@ export interface Statuses {
   game_leisure: CasualStatus
 }
 
-export const KICKED = '您已被踢出房间'
-export const FORGOTTEN = '因长时间离线，您已离开房间'
+const KICKED = '您已被踢出房间'
+const FORGOTTEN = '因长时间离线，您已离开房间'
 
 /** The answer to a poll: news, the end of the stay, or nothing. */
 export type Look<Status = RoomStatus> = { status: Status } | { removed: string } | undefined

@@ -24,7 +24,7 @@ function reportNewcomer() {
 const followed = { room: 0, page: 0 }
 
 /** Does what the link that opened the app asks for, once. A page waits until somebody is signed in. */
-export function followLink() {
+function followLink() {
   const link = readLink(shell.launchText())
   if (!link) return
   const { t } = link

@@ -32,7 +32,7 @@ export const modifiers: Readonly<Record<string, string>> = {
   穷奇: '+1',
 }
 
-export const modifierSum = (roles: readonly Pick<Role, 'name'>[]) => roles.reduce((sum, { name }) => sum + Number(modifiers[name] ?? 0), 0)
+const modifierSum = (roles: readonly Pick<Role, 'name'>[]) => roles.reduce((sum, { name }) => sum + Number(modifiers[name] ?? 0), 0)
 
 /** Exactly how many roles of each group a table needs, once these are among them. */
 export function groupCounts(players: number, picked: readonly Pick<Role, 'name'>[]): GroupCounts {

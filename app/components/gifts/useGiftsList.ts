@@ -9,7 +9,7 @@ import { code } from '../../../protocol/replies'
 import type { GiftTarget } from './receivers'
 
 export type GiftTab = 'gift' | 'bag'
-export const ALL = '全部'
+const ALL = '全部'
 /** How many can be given at once, by tab. */
 export const numLists = { gift: [1, 5, 10, 99], bag: [1, 5, 10, ALL] } as const
 

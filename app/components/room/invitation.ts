@@ -3,7 +3,7 @@ import { roomSheets } from './kinds'
 import type { RoomView } from './useRoom'
 
 /** The link into a room. It names who sent it by their public number, and itself by the time, so that it is followed once. */
-export const roomShareLink = (roomId: number, typeNmae: string, korvaneId?: number) =>
+const roomShareLink = (roomId: number, typeNmae: string, korvaneId?: number) =>
   `${location.origin}/?${new URLSearchParams({ uId: String(korvaneId ?? ''), roomId: String(roomId), typeNmae, t: String(Date.now()) })}`
 
 /** What other apps are told of a room. */

@@ -38,7 +38,7 @@ interface Phase {
 }
 
 /** Seats count from 0, people from 1. */
-export const seatNumber = (seat: SeatOrNone) => Number(seat) + 1
+const seatNumber = (seat: SeatOrNone) => Number(seat) + 1
 
 /** One row says all that a phase means for the people in the room. */
 export const phases: Record<number, Phase> = {

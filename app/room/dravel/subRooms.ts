@@ -25,7 +25,7 @@ export const channelsOf = (roomId: number, members: Record<string, number[]>): V
     .map((number, place) => ({ ...subRooms[place]!, channel_id: `${roomId}-${number}`, seq_array: members[number]!.map(Number) }))
 
 /** The room's own channel, where everybody hears everybody. */
-export const townSquare = (roomId: number): VoiceChannelEntry => ({ name: '', icon: '', channel_id: roomId, seq_array: [] })
+const townSquare = (roomId: number): VoiceChannelEntry => ({ name: '', icon: '', channel_id: roomId, seq_array: [] })
 
 export const channelOf = (roomId: number, channels: VoiceChannelEntry[], seat: number): VoiceChannelEntry =>
   channels.find(({ seq_array }) => seq_array.includes(seat)) ?? townSquare(roomId)

@@ -12,7 +12,7 @@ export type BoundType = 'wx' | 'qq' | 'ios'
 export type Way = 'code' | 'password' | BoundType
 
 /** Where the player goes after signing in: to what is still missing, the most important first, or home. */
-export function pageAfter({ needReg, needBindPhone, needBindThird }: Partial<SignInReply>, way: Way): string {
+function pageAfter({ needReg, needBindPhone, needBindThird }: Partial<SignInReply>, way: Way): string {
   const byMessenger = way !== 'code' && way !== 'password'
   if (needBindPhone === 1 && byMessenger) return `/pages/users/login/getPhone?type=${way}`
   if (needReg === 1) return '/pages/users/login/perfectInfo'
