@@ -91,7 +91,8 @@ export async function mountStatic(server: FastifyInstance, { live }: { live: boo
       reply.hijack()
       vite.middlewares(request.raw, reply.raw)
     })
-    server.addHook('onClose', () => vite.close())
+    // Its lines to browsers would keep the server open.
+    server.addHook('preClose', () => vite.close())
     return
   }
   const dist = resolve('dist')
