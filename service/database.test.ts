@@ -3,13 +3,18 @@ import { game } from '../protocol/endpoints/game'
 import { db, row } from './database'
 import { deal, server, sitDown } from './games/dravel/table'
 import { book } from './money/ledger'
+import type { Room } from './rooms/room'
 
 afterAll(() => server.close())
 
-/** Like a full disk: whatever was under way when a room is written is undone at once. */
-function fillDisk() {
-  db.exec("create trigger fullDisk before insert on rooms begin select raise(rollback, 'disk is full'); end")
-  return () => db.exec('drop trigger fullDisk')
+/** The file may grow no more, and the room has become too large for it. */
+function fillDisk(room: Room) {
+  db.exec(`pragma max_page_count = ${row<{ page_count: number }>('pragma page_count')!.page_count}`)
+  room.notice = 'x'.repeat(500_000)
+  return () => {
+    db.exec('pragma max_page_count = 1000000')
+    room.notice = ''
+  }
 }
 
 it('while the disk is full, nobody loses anything and games wait', async () => {
@@ -23,7 +28,7 @@ it('while the disk is full, nobody loses anything and games wait', async () => {
   const give = () => players[0]!.ask(game.sendGift, { requestId: 'one', giftArr: JSON.stringify([{ gId: room.round.gId, yUId: friend!.korvaneId, giftId: 1, giftCount: 1, giftType: 1 }]) })
 
   const before = now()
-  const clear = fillDisk()
+  const clear = fillDisk(room)
   expect(await give()).toContain('请稍后再试')
   expect(await teller.ask(game.dravelOver, { type: 3 })).toContain('请稍后再试')
   wait()
