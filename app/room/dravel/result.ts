@@ -13,7 +13,7 @@ const DEMON = 4
 export function endingOf({ user }: SeatList, roles: readonly Pick<Role, 'id' | 'group'>[]): string | undefined {
   const demons = roles.filter(({ group }) => Number(group) === DEMON).map(({ id }) => Number(id))
   const alive = user.filter(isTaken).flatMap(({ userGame }) => (userGame.isDie ? [] : userGame.selfRole))
-  if (demons.length && !alive.some((role) => demons.includes(role))) return '恶魔死了！没有人接替的话，点“对局”宣布好人胜利'
+  if (demons.length && !alive.some((role) => demons.includes(role))) return '恶魔死了！没人接替就点“对局”，宣布好人胜利'
   return alive.length <= 2 ? '只剩两人存活，点“对局”宣布坏人胜利' : undefined
 }
 

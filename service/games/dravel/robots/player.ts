@@ -5,7 +5,7 @@ import { speaker } from '../moves'
 import { ACCUSING, DAY, DEFENDING, NIGHT, NOMINATING, VOTING } from '../phases'
 import { called, type Dravel, isAlive, isBad, living, seatsOf, STORYTELLER } from '../state'
 import { condemned, currentVote, hasVoted, votesOfDay } from '../votes'
-import { between, hasLasted, isAccusing, sinceThen } from './listening'
+import { between, hasLasted, isAccusing, seatsNamed, sinceThen } from './listening'
 import { mostSuspicious, suspicions } from './mind'
 import { nightAnswer } from './night'
 import { accuse, chat, claim, defend, doubt, names, nod, protest } from './words'
@@ -22,7 +22,9 @@ function conspire(state: Dravel, seat: number, { random }: Moment, memory: Memor
   const said = sinceThen(state, memory.whispers).filter(({ to }) => to === EVIL_SIDE)
   if (!isBad(state.players[seat]!) || said.some(({ from }) => from === seat) || random() > (said.length ? 0.5 : 0.1)) return undefined
   const target = pick(mostSuspicious(suspicions(state, seat, memory), (other) => !isBad(state.players[other]!)).slice(-3), random)
-  return target === undefined ? undefined : write(EVIL_SIDE, said.length ? nod(random) : `今晚盯住${called(target)}，怎么样？`)
+  if (target === undefined) return undefined
+  // To a plan one agrees; whoever has none is given one.
+  return write(EVIL_SIDE, said.some(({ text }) => seatsNamed(text).length) ? nod(random) : `今晚盯住${called(target)}，怎么样？`)
 }
 
 const atNight: Turn = (state, seat, moment, memory) => {
