@@ -129,6 +129,8 @@ describe('home', () => {
     await expect.poll(title).toBe('签到奖励')
     await page.getByRole('button', { name: '关闭' }).tap()
     await page.getByRole('dialog').waitFor({ state: 'detached' })
+    // Home breathes after each popup, and nobody is as quick as a test.
+    await page.waitForTimeout(800)
 
     // What can wait comes the next time that the player looks at home.
     await page.getByRole('button', { name: 'Orvath百科' }).tap()
