@@ -4,7 +4,7 @@ import { changeAccount, findAccount } from './account'
 import { checkCode, sendCode, useCode } from './codes'
 import { mailOf } from './contacts'
 import { createPlayer } from './newPlayer'
-import { hashPassword, newPassword } from './passwords'
+import { hashPassword, isPassword, newPassword } from './passwords'
 import { endSession } from './sessions'
 import { forgiveWrongPasswords, welcome } from './signingIn'
 
@@ -43,8 +43,10 @@ serveAll(user.authmailCode, ({ mail, verifyCode }, _asker, { ip }) => {
 serveAll(user.resetPassword, async ({ mail, verifyCode, password, passwordConfirm }, _asker, { ip }) => {
   const address = mailOf(mail)
   const chosen = newPassword(password, passwordConfirm)
-  useCode('reset', address, verifyCode, ip)
+  checkCode('reset', address, verifyCode, ip)
   const account = findAccount('mail', address)
+  if (await isPassword(chosen, account?.password)) throw new Refusal('新密码必须和老密码不同')
+  useCode('reset', address, verifyCode, ip)
   if (!account) throw new Refusal('该邮箱还没有账号')
   changeAccount(account, { password: await hashPassword(chosen) })
   forgiveWrongPasswords(address)

@@ -82,6 +82,8 @@ it('resets a password with the mailed code alone, and signs out who was in', asy
   const verifyCode = codeTo(next.mail)
   expect(await anybody.call(user.authmailCode, { mail: next.mail, verifyCode })).toMatchObject({ code: 200 })
   expect((await anybody.call(user.resetPassword, { ...next, verifyCode: 'none' })).says).toBe('验证码错误')
+  const old = { password: 'before1', passwordConfirm: 'before1' }
+  expect((await anybody.call(user.resetPassword, { ...next, ...old, verifyCode })).says).toBe('新密码必须和老密码不同')
   expect(await anybody.call(user.resetPassword, { ...next, verifyCode })).toMatchObject({ code: 200 })
   expect((await anybody.call(user.resetPassword, { ...next, verifyCode })).says).toContain('已失效')
   expect(await visitor.call(user.getUserInfo, { yUId: visitor.uId! })).toMatchObject({ code: 401 })

@@ -52,16 +52,15 @@ function phoneBinding(type: BoundType): CodeKind {
 }
 
 function registration(): CodeKind | undefined {
-  const form = handOver.registration
-  return (
-    form && {
-      ...signingIn,
-      address: form.mail,
-      submit: (verifyCode) => user.emailRegister({ ...form, verifyCode, ...thisPhone() }),
-      resend: () => user.emailCode({ mail: form.mail }),
-      back: () => void relaunch('/pages/users/login/email_register'),
-    }
-  )
+  if (!handOver.registration) return undefined
+  const { mail, password, passwordConfirm } = handOver.registration
+  return {
+    ...signingIn,
+    address: mail,
+    submit: (verifyCode) => user.emailRegister({ mail, password, passwordConfirm, verifyCode, ...thisPhone() }),
+    resend: () => user.emailCode({ mail }),
+    back: () => void relaunch('/pages/users/login/email_register'),
+  }
 }
 
 const passwordReset = (mail: string): CodeKind => ({

@@ -3,6 +3,6 @@
  * an address would keep them in the history, and after a reload the player types them again.
  */
 export const handOver: {
-  registration?: { mail: string; password: string; passwordConfirm: string }
+  registration?: { mail: string; password: string; passwordConfirm: string; sentAt: number }
   reset?: { mail: string; verifyCode: string }
 } = {}
