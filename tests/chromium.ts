@@ -2,6 +2,9 @@ import { execFileSync, spawnSync } from 'node:child_process'
 import { existsSync } from 'node:fs'
 import { chromium } from 'playwright-core'
 
+/** A browser without the libraries that it needs is there, but no use. */
+const starts = (path: string) => spawnSync(path, ['--version']).status === 0
+
 const onPath = () => {
   for (const name of ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']) {
     const { status, stdout } = spawnSync('which', [name], { encoding: 'utf8' })
@@ -11,7 +14,7 @@ const onPath = () => {
 
 const downloaded = () => {
   const path = chromium.executablePath()
-  return path && existsSync(path) ? path : undefined
+  return path && existsSync(path) && starts(path) ? path : undefined
 }
 
 /** The browser that journeys run in: named, found, or fetched. */
@@ -19,7 +22,7 @@ export function findChromium(): string {
   const found = process.env.CHROMIUM ?? onPath() ?? downloaded()
   if (found) return found
   console.log('No Chromium here yet: installing one.')
-  spawnSync('npx', ['--no-install', 'playwright-core', 'install', 'chromium-headless-shell', 'chromium'], { stdio: 'inherit', timeout: 300_000 })
+  spawnSync('npx', ['--no-install', 'playwright-core', 'install', '--no-shell', 'chromium'], { stdio: 'inherit', timeout: 300_000 })
   const fetched = downloaded()
   if (fetched) return fetched
   if (process.getuid?.() === 0 && existsSync('/usr/bin/apt-get')) {
