@@ -19,6 +19,16 @@ const lost = ({ page }: Phone) => page.getByText('网络连接已断开，正在
 /** The app has kept itself on the phone. */
 const isKept = ({ page }: Phone) => page.waitForFunction('navigator.serviceWorker.controller')
 
+it('writes text in sizes that follow the width of the phone', async () => {
+  const { page } = await newPhone(service)
+  await page.goto('/')
+  const note = page.getByRole('heading', { name: '其他登录方式' })
+  for (const width of [320, 390]) {
+    await page.setViewportSize({ width, height: 844 })
+    expect(await note.evaluate((element) => Number.parseFloat(getComputedStyle(element).fontSize))).toBeCloseTo((24 / 750) * width, 1)
+  }
+})
+
 it('starts without a network, says so, and heals by itself', async () => {
   const phone = await newPhone(service)
   const { page, context } = phone
