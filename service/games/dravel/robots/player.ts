@@ -79,10 +79,13 @@ const nominate: Turn = (state, seat, moment, memory) => {
   const { players } = state
   const self = players[seat]!
   if (!isAlive(self) || self.nominated || votesOfDay(state).length >= MOST_NOMINATIONS) return undefined
-  if (!hasLasted(state, 6, moment) || moment.random() > 0.12) return undefined
+  if (!hasLasted(state, 10, moment) || moment.random() > 0.12) return undefined
   const thoughts = suspicions(state, seat, memory)
   const [suspect] = mostSuspicious(thoughts, (other) => !players[other]!.accused)
-  return suspect !== undefined && (isLate(state) || thoughts.get(suspect)! > SURE_ENOUGH) ? { name: 'nominate', given: { ySeqId: String(suspect) } } : undefined
+  // Nobody looks further while somebody worse is to be executed.
+  const rival = condemned(state)
+  if (suspect === undefined || (rival !== undefined && thoughts.get(suspect)! <= (thoughts.get(rival) ?? 0))) return undefined
+  return isLate(state) || thoughts.get(suspect)! > SURE_ENOUGH ? { name: 'nominate', given: { ySeqId: String(suspect) } } : undefined
 }
 
 /** Says a sentence for or against, and gives the floor back when it has been heard. */

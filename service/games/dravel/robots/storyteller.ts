@@ -116,7 +116,7 @@ const turns: Record<number, Turn> = {
   [SETUP]: deal,
   [NIGHT]: night,
   [DAY]: after(70),
-  [NOMINATING]: after(25),
+  [NOMINATING]: after(30),
   [EXECUTING]: execute,
 }
 
