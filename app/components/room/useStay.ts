@@ -4,6 +4,7 @@ import { useBackKey } from '@/composables/useLayer'
 import { usePage } from '@/page'
 import { onKeyboard } from '@/platform/keyboard'
 import { keepAwake } from '@/platform/screen'
+import { WAITING } from '@/room/status'
 import { clickSound } from '@/room/taps'
 import { useGame } from '@/store/game'
 import { useMyGame } from '@/store/my_game'
@@ -27,7 +28,8 @@ export function useStay(gameName: RoomRoute, { isMasked, closeAll }: ReturnType<
 
   onScopeDispose(keepAwake())
   onScopeDispose(onKeyboard(useMyPublic().setInputHeight))
-  const plays = () => store.roomId === roomId && store.isStart && !store.bolSpectator
+  // From the start animation on, as the service sees it.
+  const plays = () => store.roomId === roomId && store.gameStatus > WAITING && !store.bolSpectator
   useBackKey(
     () => isMasked.value || plays(),
     () => (isMasked.value ? closeAll() : toast('游戏中不可以退出房间')),
