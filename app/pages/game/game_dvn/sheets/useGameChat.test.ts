@@ -59,6 +59,13 @@ it('each push fetches what is new', async () => {
   }
 })
 
+it('by day there are more people to write to', async () => {
+  api.list.mockResolvedValueOnce(answer([partner(15), partner(0), partner(3)]))
+  useMyGame().$patch({ gameStatus: 7000 })
+  await soon()
+  expect(chat.partners.value).toHaveLength(3)
+})
+
 it('a late reply does not put one conversation into another', async () => {
   let late!: (reply: ReturnType<typeof said>) => void
   api.records.mockReturnValueOnce(new Promise((done) => (late = done)))
