@@ -12,6 +12,8 @@ import type { DravelPhase } from '../../../../protocol/status'
 
 const trial: number[] = [phase.accusing, phase.defending, phase.voting]
 const tied: Tag = { name: '平票', color: 'var(--camp-demon)' }
+const voteless: Tag = { name: '无票', color: 'var(--state-off)' }
+const muted: Tag = { name: '禁言', color: 'var(--state-danger)' }
 
 /** How the seats of the storyteller's room look to this player. While somebody is picked for a nomination, the possible ones glow. */
 export function useDress(isPicking: Ref<boolean>) {
@@ -32,10 +34,11 @@ export function useDress(isPicking: Ref<boolean>) {
     return hands.value.map(Number).includes(seqId) ? { sign: 'voted' } : {}
   }
 
-  function notes({ userBase, userGame: { seqId } }: SeatEntry): Tag[] {
+  /** What everybody sees of a player, then what this one has noted. The cover of the dead tells of their vote. */
+  function notes({ userBase, userGame: { seqId, isDie, canVote, canSpeak } }: SeatEntry): Tag[] {
     const own = room.gameStorageInfo.userStateTags?.[userBase.korvaneId]
-    const tags = own && seqId < LEADER ? stateTags.filter((_tag, at) => own[at]) : []
-    return data.value.roundPkData?.includes(seqId) ? [tied, ...tags] : tags
+    const open = [data.value.roundPkData?.includes(seqId) && tied, canVote === 0 && !isDie && voteless, canSpeak === 0 && muted]
+    return [...open.filter((tag) => typeof tag === 'object'), ...(own && seqId < LEADER ? stateTags.filter((_tag, at) => own[at]) : [])]
   }
 
   const dress: Dress = (seat) => {
