@@ -1,11 +1,12 @@
 import type { WebSocketRoute } from 'playwright-core'
 import { afterAll, beforeAll, describe, expect, it } from 'vitest'
-import { isTeenagerHour } from '../app/room/door'
 import type { SocketEvent, SocketEvents } from '../protocol/socket'
 import { closeBrowser, enterRoom, newPhone, openRoom, type Phone, Service, signIn } from './play'
 
 let service: Service
-beforeAll(async () => void (service = await Service.open({ REAL_NAME: '1' })))
+/** A Wednesday: teenagers have no hour, whatever the phone believes. */
+const CLOCK = '2027-01-06T12:00:00+08:00'
+beforeAll(async () => void (service = await Service.open({ REAL_NAME: '1', CLOCK })))
 afterAll(async () => {
   await closeBrowser()
   await service.close()
@@ -76,7 +77,7 @@ describe('home', () => {
     await notice.waitFor({ state: 'detached' })
   })
 
-  it.skipIf(isTeenagerHour(Date.now()))('keeps teenagers out of rooms outside their hour, until the mode is turned off again', async () => {
+  it('keeps teenagers out of rooms outside their hour, until the mode is turned off again', async () => {
     const phone = await verified()
     const { page } = phone
     await page.goto('/pages/commonly/teenagersMode/teenagersMode')

@@ -45,7 +45,8 @@ export class Service {
   }
 
   async start() {
-    const child = spawn(process.execPath, ['--import', 'tsx', 'service/main.ts'], {
+    const clock = this.env.CLOCK ? ['--import', './tests/clock.mjs'] : []
+    const child = spawn(process.execPath, [...clock, '--import', 'tsx', 'service/main.ts'], {
       env: { ...process.env, PORT: String(this.port), DATA: this.data, PACE: '20', ...this.env },
       stdio: ['ignore', 'ignore', 'inherit'],
     })
