@@ -1,7 +1,7 @@
 import type { WebSocketRoute } from 'playwright-core'
 import { afterAll, beforeAll, describe, expect, it } from 'vitest'
 import type { SocketEvent, SocketEvents } from '../protocol/socket'
-import { closeBrowser, enterRoom, newPhone, openRoom, type Phone, Service, signIn } from './play'
+import { closeBrowser, enterRoom, newPhone, openRoom, type Phone, Service, signIn, tapFor } from './play'
 
 let service: Service
 /** A Wednesday: teenagers have no hour, whatever the phone believes. */
@@ -29,9 +29,8 @@ describe('home', () => {
     const phone = await newPhone(service)
     const { page } = phone
     await signIn(service, phone)
-    await rooms(phone).first().tap()
-
     const form = page.getByRole('dialog', { name: '实名认证' })
+    await tapFor(form, rooms(phone).first())
     await form.getByLabel('姓名').fill('李雷')
     await form.getByLabel('身份证号').fill('110105194912310021')
     await form.getByRole('button', { name: '确定' }).tap()
@@ -90,8 +89,7 @@ describe('home', () => {
     await page.getByText('青少年模式已开启').waitFor()
 
     await page.goto('/')
-    await rooms(phone).first().tap()
-    await page.getByText('除周五、周六、周日每日20时至21时外，青少年模式无法使用app').waitFor()
+    await tapFor(page.getByText('除周五、周六、周日每日20时至21时外，青少年模式无法使用app'), rooms(phone).first())
     await page.getByRole('button', { name: '退出青少年模式' }).tap()
     await page.getByRole('button', { name: '关闭青少年模式' }).tap()
     await page.getByLabel('4位数字密码').fill('1111')

@@ -3,7 +3,7 @@ import { mkdtempSync, rmSync } from 'node:fs'
 import { createServer } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { type Browser, type BrowserContext, chromium, type Page } from 'playwright-core'
+import { type Browser, type BrowserContext, chromium, type Locator, type Page } from 'playwright-core'
 import { inject } from 'vitest'
 
 /** What journeys need: a service of their own, and phones to play on. */
@@ -160,10 +160,19 @@ export async function newPlayer(service: Service, nickName: string): Promise<Pho
   return phone
 }
 
+/** Taps until this has opened: at home, a greeting may come up under the very finger. */
+export async function tapFor(opened: Locator, button: Locator) {
+  while (!(await opened.isVisible())) {
+    await button.tap()
+    await opened.waitFor({ timeout: 3000 }).catch(() => {})
+  }
+}
+
 /** Opens a room of this kind and answers its number. */
 export async function openRoom({ page }: Phone, kind = /真人说书/) {
-  await page.getByRole('button', { name: '创建房间' }).tap()
-  await page.getByRole('radio', { name: kind }).first().tap()
+  const wanted = page.getByRole('radio', { name: kind }).first()
+  await tapFor(wanted, page.getByRole('button', { name: '创建房间' }))
+  await wanted.tap()
   await page.getByRole('button', { name: '确定' }).tap()
   await page.waitForURL('**/pages/game/**')
   return new URL(page.url()).searchParams.get('zId')!
@@ -171,7 +180,8 @@ export async function openRoom({ page }: Phone, kind = /真人说书/) {
 
 /** Finds a room by its number and goes in. */
 export async function enterRoom({ page }: Phone, number: string) {
-  await page.getByRole('button', { name: '搜索房间' }).tap()
+  const keys = page.getByRole('dialog', { name: '搜索房间' })
+  await tapFor(keys, page.getByRole('button', { name: '搜索房间' }))
   for (const digit of number) await page.getByRole('button', { name: digit, exact: true }).tap()
   await page.getByRole('button', { name: '加入房间' }).tap()
   await page.waitForURL(`**/pages/game/**zId=${number}**`)
