@@ -18,7 +18,9 @@ export interface Giving {
 }
 
 const MOST = 99_999
-const isCount = (value: unknown): value is number => Number.isInteger(value) && Number(value) > 0 && Number(value) <= MOST
+const isCount = (value: number) => Number.isInteger(value) && value > 0 && value <= MOST
+/** Phones write numbers as such or as texts. Nothing else is one. */
+const numberOf = (value: unknown) => (typeof value === 'string' || typeof value === 'number' ? Number(value) : NaN)
 
 function roomFor(gId: number, people: Account[]): Room | undefined {
   if (gId === 0) return undefined
@@ -28,12 +30,13 @@ function roomFor(gId: number, people: Account[]): Room | undefined {
 }
 
 function readOrder(from: Account, order: Partial<Record<keyof GiftOrder, unknown>> | null): Giving {
-  const known = giftById(Number(order?.giftId))
-  if (!order || !known) throw new Refusal('请选择礼物')
-  if (!isCount(order.giftCount)) throw new Refusal('请选择礼物数量')
-  const to = findAccount('korvaneId', Number(order.yUId) || 0)
+  const [giftId, count, type, yUId] = [order?.giftId, order?.giftCount, order?.giftType, order?.yUId].map(numberOf) as [number, number, number, number]
+  const known = giftById(giftId)
+  if (!known || (type !== 1 && type !== 2)) throw new Refusal('请选择礼物')
+  if (!isCount(count)) throw new Refusal('请选择礼物数量')
+  const to = findAccount('korvaneId', yUId || 0)
   if (!to) throw new Refusal('请选择送给谁')
-  return { ...known, to, room: roomFor(Number(order.gId) || 0, [from, to]), count: order.giftCount, fromBag: order.giftType === 2 }
+  return { ...known, to, room: roomFor(numberOf(order?.gId) || 0, [from, to]), count, fromBag: type === 2 }
 }
 
 /** What a phone asks to give, as JSON text. */

@@ -1,6 +1,6 @@
 import type { FastifyInstance, FastifyRequest } from 'fastify'
 import { askerOf, tokenOf } from '../accounts/sessions'
-import { settings } from '../settings'
+import { isTrial } from './houses'
 import { credit, findOrder, type PlacedOrder } from './orders'
 
 /** Stands in for the payment services that aren't connected. It says so, and takes no money. */
@@ -49,7 +49,7 @@ const done = (outcome: Outcome) => page(`<h1>${outcomes[outcome]}</h1>\n<p>å¯ä»
 
 /** An order that its owner can still pay here. */
 function orderFor(request: FastifyRequest): PlacedOrder | undefined {
-  const order = settings.cashier ? findOrder((request.params as { orderId: string }).orderId) : undefined
+  const order = isTrial() ? findOrder((request.params as { orderId: string }).orderId) : undefined
   return order && askerOf(tokenOf(request.headers.cookie))?.account.uId === order.uId ? order : undefined
 }
 

@@ -1,5 +1,6 @@
 import type { Order } from '../../protocol/endpoints/activity'
 import { Refusal } from '../api'
+import { settings } from '../settings'
 import type { PlacedOrder } from './orders'
 
 /**
@@ -17,12 +18,15 @@ const connected: Partial<Houses> = {}
 
 export const connectHouse = <Name extends keyof Houses>(name: Name, house: Houses[Name] | undefined) => void (connected[name] = house as Partial<Houses>[Name])
 
+/** Players pay at the trial cashier only as long as nobody takes real money for the same goods. */
+export const isTrial = () => settings.cashier && !Object.values(connected).some(Boolean)
+
 /** The ways to pay, by the numbers that phones know them by. */
-const names: Record<string, keyof Houses> = { 1: 'apple', 2: 'alipay', 3: 'wechat' }
+const names = new Map<string | undefined, keyof Houses>([['1', 'apple'], ['2', 'alipay'], ['3', 'wechat']])
 
 /** What the payment app on the phone needs to take the money; nothing where the service isn't connected. */
 export async function prepare(pType: string | undefined, order: PlacedOrder): Promise<Omit<Order, 'orderId'> | undefined> {
-  const name = names[pType ?? '']
+  const name = names.get(pType)
   if (!name) throw new Refusal('请选择支付方式')
   return name === 'apple' ? {} : connected[name]?.prepare(order)
 }

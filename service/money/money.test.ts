@@ -73,6 +73,16 @@ it('takes gold diamonds for the rest only when the same purchase comes again', a
   expect((await phone.call(game.sendGift, { giftArr: gifts(room, friend, 18), requestId: 'dear' })).code).toBe(433)
 })
 
+it('sells to phones that make no ids: a repeat is consent to what was asked, and then a purchase of its own', async () => {
+  const room = newRoom()
+  const [{ account, phone }, { account: friend }] = [player({ goldCoins: 10 }, room), player({}, room)]
+  const give = async (giftId: number, count: number) => (await phone.call(game.sendGift, { giftArr: gifts(room, friend, giftId, count), requestId: '' })).code
+  expect([await give(9, 1), await give(9, 1), purse(account)]).toEqual([200, 200, [96, 20, 0]])
+  expect([await give(9, 2), await give(1, 100), await give(9, 2), purse(account)]).toEqual([435, 435, 435, [96, 20, 0]])
+  expect([await give(9, 2), purse(account)]).toEqual([200, [2, 19, 0]])
+  expect([await give(9, 2), purse(account)]).toEqual([435, [2, 19, 0]])
+})
+
 it('changes nothing when the goods can not be delivered', () => {
   const { account } = player()
   const fail = () => sell(account, { requestId: 'broken', reason: 'gift', what: 'x', price: { coins: 50 } }, () => { throw new Error('out of stock') })
@@ -88,8 +98,9 @@ it('keeps gifts to people in the room, of a sound count, and away from teenagers
   const says = async (giftArr: string, requestId: string) => (await phone.call(game.sendGift, { giftArr, requestId })).says
   expect(await says(gifts(room, stranger, 1), 'a')).toBe('该玩家不在房间内')
   for (const count of [0, -5, 1.5, 1e9]) expect(await says(gifts(room, friend, 1, count), 'b')).toBe('请选择礼物数量')
-  for (const text of ['', 'null', '[null]', '{}', '[]']) expect(await says(text, 'c')).toBe('请选择礼物')
-  expect(await says(gifts(room, friend, 1, 1, 2), 'd')).toBe('背包里的礼物不够了')
+  const order = (giftType: string) => gifts(room, friend, 1).replace('"giftType":1', `"giftType":${giftType}`)
+  for (const text of ['', 'null', '[null]', '{}', '[]', order('3')]) expect(await says(text, 'c')).toBe('请选择礼物')
+  for (const bag of ['2', '"2"']) expect(await says(order(bag), 'd')).toBe('背包里的礼物不够了')
   changeAccount(account, { young: 1 })
   expect(await says(gifts(room, friend, 1), 'e')).toContain('青少年模式')
   expect((await phone.call(activity.createOrder, { pType: 3, itemId: 1 })).says).toContain('青少年模式')
@@ -162,7 +173,11 @@ it('takes an Apple receipt for one order, if it paid for that', async () => {
   const verify = (orderId: string, receipt: string) => phone.call(activity.verifyReceipt, { orderId, receipt })
   const [small, large] = [await order(1), await order(2)]
   expect((await verify(small, 'r')).says).toBe('Apple支付暂未开通')
+  const trial = () => server.inject({ url: `/cashier/${small}`, headers: { cookie: phone.cookie } })
+  expect((await trial()).statusCode).toBe(200)
   connectHouse('apple', { check: async (receipt) => (receipt === 'forged' ? undefined : { productId: 'quelmora.gold.6', transaction: receipt }) })
+  // What costs real money now can't be had for nothing any more.
+  expect((await trial()).statusCode).toBe(404)
   expect((await verify(small, 'forged')).says).toBe('支付凭证无效')
   expect((await verify(large, 'r')).says).toBe('支付凭证与订单不符')
   expect(await verify(small, 'r')).toMatchObject({ userAsset: { goldCoinNum: 16 } })

@@ -35,8 +35,8 @@ export interface PlacedOrder {
   paid: boolean
 }
 
-/** Who still wants to pay after a day begins anew. */
-forget('delete from orders where paidAt is null and createdAt < ?', 1)
+/** Money can come long after its order: Apple hands over a purchase that was cut short when the app next starts. */
+forget('delete from orders where paidAt is null and createdAt < ?', 180)
 
 export function placeOrder(account: Account, itemId: number): PlacedOrder {
   refuseTeenagers(account)

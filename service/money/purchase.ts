@@ -8,6 +8,7 @@ import { GOLD, payment, type Price, worth } from './prices'
 /**
  * Purchases by the id that the phone made for each: once answered, the same id gets the same answer and pays nothing.
  * One that waits for consent holds the gold diamonds that were asked for.
+ * A phone that makes no ids has one purchase without a name: its repeat is consent, and once paid a purchase of its own.
  */
 db.exec(`create table if not exists purchases (
   uId text not null references accounts on delete cascade,
@@ -64,20 +65,22 @@ function charge(account: Account, { price, reason }: Sale, gold: number) {
  * or, after an offer to pay the rest in gold diamonds, takes that as consent.
  */
 export function sell<Out extends object>(account: Account, sale: Sale, deliver: () => Out): Out {
-  const { requestId, price } = sale
+  const { requestId = '', price } = sale
   const what = JSON.stringify(sale.what)
-  if (!requestId || requestId.length > 64) throw new Refusal('请求无法识别')
+  if (requestId.length > 64) throw new Refusal('请求无法识别')
   const kept = row<Kept>('select what, gold, reply from purchases where uId = ? and requestId = ?', account.uId, requestId)
-  if (kept && kept.what !== what) throw new Refusal('请求已失效，请重试')
+  const isRepeat = kept?.what === what
+  if (kept && requestId && !isRepeat) throw new Refusal('请求已失效，请重试')
   if (kept?.reply) return JSON.parse(kept.reply) as Out
   if (worth(price)) refuseTeenagers(account)
   const keep = (gold: number, reply: string | null) =>
     run('insert or replace into purchases values (?, ?, ?, ?, ?, ?)', account.uId, requestId, what, Date.now(), gold, reply)
-  const gold = settle(account, sale, kept?.gold ?? 0, (asked) => keep(asked, null))
+  const gold = settle(account, sale, isRepeat ? kept.gold : 0, (asked) => keep(asked, null))
   return together(() => {
     charge(account, sale, gold)
     const out = deliver()
-    keep(gold, JSON.stringify(out))
+    if (requestId) keep(gold, JSON.stringify(out))
+    else run("delete from purchases where uId = ? and requestId = ''", account.uId)
     return out
   })
 }

@@ -2,9 +2,8 @@ import { activity } from '../../protocol/endpoints/activity'
 import { user } from '../../protocol/endpoints/user'
 import { userRecord } from '../accounts/profile'
 import { Refusal, serve } from '../api'
-import { settings } from '../settings'
 import { passOn } from '../system/reports'
-import { checkReceipt, prepare } from './houses'
+import { checkReceipt, isTrial, prepare } from './houses'
 import { exchangeItems, rechargeItems } from './items'
 import { book } from './ledger'
 import { credit, ownOrder, placeOrder } from './orders'
@@ -29,7 +28,7 @@ serve(user.newtrans, ({ itemId, requestId }, { account }) => {
 serve(activity.createOrder, async ({ pType, itemId }, { account }) => {
   const order = placeOrder(account, Number(itemId))
   const prepared = await prepare(pType, order)
-  if (!prepared && !settings.cashier) throw new Refusal('该支付方式暂未开通')
+  if (!prepared && !isTrial()) throw new Refusal('该支付方式暂未开通')
   return { orderId: order.orderId, ...(prepared ?? { page: `/cashier/${order.orderId}` }) }
 })
 

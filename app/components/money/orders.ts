@@ -13,7 +13,7 @@ interface Waiting {
   at: number
 }
 const KEY = 'waitingOrders'
-/** The service forgets an unpaid order after a day. */
+/** Who has not paid by then went away. Should the money come all the same, the service credits it without being asked. */
 const DAY = 86_400_000
 
 const waiting = () => useMyPublic().getStorageWithUser<Waiting[]>(KEY) ?? []
