@@ -1,4 +1,5 @@
 import './signingIn'
 import './registration'
 import './people'
+import './places'
 import './follows'
