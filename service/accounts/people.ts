@@ -10,7 +10,8 @@ import { birthdayOf, nickNameOf, signatureOf } from './words'
 const whoIs = (yUId: string | undefined, asker: Account) =>
   yUId === undefined || yUId === asker.uId ? asker : findAccount('korvaneId', Number(yUId))
 
-serve(user.getUserInfo, ({ yUId }, { account }) => {
+/** The app posts it; as it only reads, it may stand in an address as well. */
+serve({ ...user.getUserInfo, method: 'GET' }, ({ yUId }, { account }) => {
   const found = whoIs(yUId, account)
   if (!found) throw new Refusal('没有找到该玩家')
   return { userList: userList([found], account) }

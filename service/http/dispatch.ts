@@ -12,11 +12,13 @@ const envelope: Record<Host, (answer: Answer) => object> = {
   im: ({ errno, usermsg = '', payload, data }) => ({ code: errno, message: usermsg, data: payload ?? data }),
 }
 
+const hasKeys = ({ endpoint }: Operation, given: Texts) => Object.entries(endpoint.fixed).every(([key, value]) => given[key] === String(value))
+/** What is to be posted never stands in an address. */
+const takes = ({ endpoint }: Operation, method: string) => endpoint.method === 'GET' || method === 'POST'
+
 /** Fixed keys tell operations of one address apart; alone at its address, one needs none. */
-const pick = (candidates: Operation[], given: Texts) =>
-  candidates.length === 1
-    ? candidates[0]
-    : candidates.find(({ endpoint }) => Object.entries(endpoint.fixed).every(([key, value]) => given[key] === String(value)))
+const pick = (candidates: Operation[], given: Texts, method: string) =>
+  candidates.find((operation) => takes(operation, method) && (candidates.length === 1 || hasKeys(operation, given)))
 
 async function answer(operation: Operation, given: Texts, request: FastifyRequest, reply: FastifyReply): Promise<Answer | Written> {
   const asker = askerOf(tokenOf(request.headers.cookie))
@@ -39,12 +41,11 @@ export function mountOperations(server: FastifyInstance) {
       url,
       async handler(request, reply) {
         const given = { ...(request.query as Texts), ...(request.body as Texts | undefined) }
-        const operation = pick(candidates, given)
+        const operation = pick(candidates, given, request.method)
         const wrap = envelope[operation?.endpoint.host ?? candidates[0]!.endpoint.host]
         reply.header('cache-control', 'no-store')
         try {
           if (!operation) throw new Refusal('暂不支持该操作')
-          if (operation.endpoint.method === 'POST' && request.method !== 'POST') throw new Refusal('请求方式不正确')
           const answered = await answer(operation, given, request, reply)
           return answered instanceof Written ? reply.type('application/json; charset=utf-8').send(answered.text) : wrap(answered)
         } catch (error) {

@@ -1,0 +1,18 @@
+import { afterAll, expect, it } from 'vitest'
+import { server, sitDown } from '../games/dravel/table'
+
+afterAll(() => server.close())
+
+it('reads a profile by either way of asking, and takes nothing from an address that belongs into a body', async () => {
+  const { players } = await sitDown(5)
+  const ask = async (method: 'GET' | 'POST', path: string, fields: Record<string, string>) => {
+    const text = String(new URLSearchParams(fields))
+    const headers = { cookie: players[0]!.cookie, 'content-type': 'application/x-www-form-urlencoded' }
+    const response = await server.inject({ method, url: method === 'GET' ? `${path}?${text}` : path, headers, payload: method === 'POST' ? text : undefined })
+    return response.json<{ error: { errno: number }; userList?: { userNum: number } }>()
+  }
+  const profile = { actionType: 'profile', yUId: players[0]!.account.uId }
+  for (const method of ['GET', 'POST'] as const) expect(await ask(method, '/u/userlistaction', profile)).toMatchObject({ userList: { userNum: 1 } })
+  expect(await ask('GET', '/sys/login', { type: '7', mail: 'a@b.c', password: 'x' })).toMatchObject({ error: { errno: 500, usermsg: '暂不支持该操作' } })
+  expect(await ask('GET', '/sys/logout', {})).toMatchObject({ error: { errno: 500 } })
+})
