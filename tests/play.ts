@@ -103,7 +103,7 @@ export interface Phone {
 const greetings = { 你是否是第一次玩Drovask: /老玩家/, 青少年模式: '知道了', 签到奖励: '关闭' }
 
 /**
- * A phone with nothing on it: 390 × 844, touch, Chinese. What goes wrong in its pages fails the test.
+ * A phone whose owner has only read what the app may ask for: 390 × 844, touch, Chinese. What goes wrong in its pages fails the test.
  * Greetings are sent away as they come, unless the test is about them.
  */
 export async function newPhone(service: Service, { greeted = false } = {}): Promise<Phone> {
@@ -115,6 +115,7 @@ export async function newPhone(service: Service, { greeted = false } = {}): Prom
     isMobile: true,
     locale: 'zh-CN',
     timezoneId: 'Asia/Shanghai',
+    storageState: { cookies: [], origins: [{ origin: service.url, localStorage: [{ name: 'onceIOSModal', value: 'true' }] }] },
   })
   context.setDefaultTimeout(15_000)
   const page = await context.newPage()

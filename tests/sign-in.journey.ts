@@ -70,6 +70,25 @@ it('takes a stranger from a phone number to home, with a picture of their own, a
   expect(await page.getByText('橘子汽水').count()).toBe(0)
 })
 
+it('says once on each phone what the app may ask for, and lets a link bring a picture for the new portrait', async () => {
+  const phone = await newPhone(service)
+  const { page } = phone
+  const list = page.getByRole('dialog', { name: '欢迎使用' })
+  await page.goto('/')
+  await page.evaluate(() => localStorage.removeItem('onceIOSModal'))
+  await page.reload()
+  await list.getByRole('button', { name: '知道了' }).tap()
+  await page.reload()
+  await page.getByRole('textbox').fill(await service.codeFor(await toCodePage(phone)))
+  await page.waitForURL('**/perfectInfo')
+  expect(await list.count()).toBe(0)
+
+  await page.goto('/pages/users/tailorImage/tailorImg?formType=2&filename=a.jpg&url=/static/static1/AIHead/nv/3.jpg')
+  await tap(phone, '确定')
+  await page.waitForURL('**/perfectInfo')
+  await page.locator('img[src^="/uploads/"]').first().waitFor()
+})
+
 it('registers with an e-mail address, and knows the player again by the password', async () => {
   const phone = await newPhone(service)
   const { page } = phone

@@ -25,7 +25,7 @@ it.each([
   `${web}?url=%01java%0Ascript:alert(1)`,
   `${web}?url=data:text/html,x`,
   `${web}?url=https://play.example@evil.example`,
-  '/pages/users/tailorImage/tailorImg?src=a',
+  '/pages/users/tailorImage/tailorImg?url=https://evil.example/a.jpg',
   '/pages/game/game_krv/index?gId=1',
   '/pages/GAME/game_krv/index?gId=1',
 ])('opens nothing for %s', (text) => expect(readLink(text)).toBeUndefined())
