@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { nickNameOf } from '../../../../service/accounts/words'
-import { drawNickname, leftName, nicknameLimit, rightName } from './nicknames'
+import { drawNickname, leftName, rightName, tidyNickname } from './nicknames'
 
 it('draws only names that the service takes', () => {
   expect([leftName.length, rightName.length]).toEqual([52, 56])
@@ -8,4 +8,8 @@ it('draws only names that the service takes', () => {
   expect(drawNickname()).toMatch(/^.{2,3}的.{2,3}$/)
 })
 
-it.each([['Juzi77', 10], ['Juzi橘', 6], ['', 10]])('%j may have %i characters', (text, limit) => expect(nicknameLimit(text)).toBe(limit))
+it.each([
+  ['Juzi777777777', 'Juzi777777'],
+  ['橘子汽水橘子汽水', '橘子汽水橘子'],
+  ['Juzi77橘', 'Juzi77'],
+])('of a typed %j keeps %j', (typed, kept) => expect(tidyNickname(typed)).toBe(kept))

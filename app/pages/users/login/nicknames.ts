@@ -12,5 +12,5 @@ const draw = <T>(list: readonly T[]) => list[Math.floor(Math.random() * list.len
 
 export const drawNickname = () => `${draw(leftName)}的${draw(rightName)}`
 
-/** Chinese characters are wide: six of them take the room of ten letters. */
-export const nicknameLimit = (text: string) => (/[\u4e00-\u9fff]/.test(text) ? 6 : 10)
+/** What may stay of a typed name: Chinese characters are wide, and six of them take the room of ten letters. A drawn one may be longer. */
+export const tidyNickname = (typed: string) => [...typed].slice(0, /[\u4e00-\u9fff]/.test(typed) ? 6 : 10).join('')
