@@ -85,6 +85,7 @@ export const useMyGame = defineStore('my_game', {
       ...(['isSvgaLock', 'isFullSvgaLock', 'overGiftIdList', 'overSvgaGiftIdList', 'overDanMuIdList'] as const),
     ),
     ...queues<State>()('waitGiftList', 'waitSvgaGiftList', 'waitFullSvgaGiftList', 'waitDanMuList'),
+    ...queues<State>()('overGiftIdList', 'overSvgaGiftIdList', 'overDanMuIdList'),
     setRealNameStatus(status: Flag) {
       this.realName = status
     },
@@ -147,6 +148,9 @@ export const useMyGame = defineStore('my_game', {
         this.youngStatus = check.youngStatus ?? 2
         this.canFillInviteCodeStatus = check.canFillInviteCodeStatus ?? 0
         useMyPublic().setUserInfo(check.user)
+        // The profile form and the rooms ask for these at once, long before the next check.
+        storage.set('canChangeSex', check.canUpdateSexStatus === 1)
+        storage.set('payAttackStatus', check.payAttackStatus)
         if (check.creditScore !== undefined && check.creditScore < 80 && check.creditContro === 0) useModalManager().showModal('speakingNorms')
         this.progressGame = Boolean(check.gId)
         const { gId, zId = 0, zroomGametype, zroomZtype, zroomSource } = check
