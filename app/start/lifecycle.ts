@@ -1,8 +1,10 @@
+import { watch } from 'vue'
 import { statistics } from '@/api/statistics'
-import { open } from '@/navigation'
+import { open, topPage } from '@/navigation'
 import { shell } from '@/platform/app'
 import { device } from '@/platform/device'
 import { storage } from '@/platform/storage'
+import { HOME } from '@/routes'
 import { useGame } from '@/store/game'
 import { useMyGame } from '@/store/my_game'
 import { readLink } from './links'
@@ -23,7 +25,17 @@ function reportNewcomer() {
 /** The links that were followed last. They belong to the phone: the next player must not follow them again. */
 const followed = { room: 0, page: 0 }
 
-/** Does what the link that opened the app asks for, once. A page waits until somebody is signed in. */
+/** A stranger signs in first, and finds the page above home. */
+function openPage(page: string) {
+  if (storage.get('uid')) return void open(page)
+  const stop = watch(topPage, (top) => {
+    if (top?.route.path !== HOME) return
+    stop()
+    void open(page)
+  })
+}
+
+/** Does what the link that opened the app asks for, once. */
 function followLink() {
   const link = readLink(shell.launchText())
   if (!link) return
@@ -34,9 +46,9 @@ function followLink() {
     followed.room = t ?? followed.room
     // On a slow phone, home has asked before this was read.
     if (room.appOpenZoomId && storage.get('uid')) room.checkStartGame()
-  } else if (storage.get('uid') && (!t || t !== followed.page)) {
+  } else if (!t || t !== followed.page) {
     followed.page = t ?? followed.page
-    void open(link.page)
+    openPage(link.page)
   }
 }
 
