@@ -60,7 +60,8 @@ export function useGiftsList(statisticsName: string) {
     }
     const giftArr = JSON.stringify([order])
     const sent = await purchase({
-      what: giftArr,
+      // The same gift in the next game of the room is no other one.
+      what: { ...order, gId: store.roomId },
       send: (requestId) => API.game.sendGift({ giftArr, requestId }),
       refused: '送礼失败',
       poor() {
