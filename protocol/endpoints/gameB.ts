@@ -5,8 +5,8 @@ import type { GamePartner } from './chat'
 
 /** The storyteller's Drovask room. */
 export const gameB = {
-  /** On to the next phase. */
-  dravel_status_switch: main<{ gId: number; timestamp: number }>('GET g/Dravelstatusswitch'),
+  /** On to the next phase. With the `status` that the storyteller saw, only from there. */
+  dravel_status_switch: main<{ gId: number; timestamp: number; status?: number }>('GET g/Dravelstatusswitch'),
   dravel_launchnomination: main<{ gId: number; launchSeqId: number; ySeqId: number }>('GET /g/Dravellaunchnomination'),
   dravel_realnomination: main<{ gId: number; ySeqId: number }>('GET g/Dravelrealnomination'),
   /** 1 executed, 2 not. */

@@ -36,7 +36,9 @@ function isSet(type: string | undefined) {
   return type === '1'
 }
 
-function switchPhase(state: Dravel, _seat: number, _given: Given, moment: Moment): Dravel {
+/** A tap for a phase that has just ended, or a second one for the same, turns no further page. */
+function switchPhase(state: Dravel, _seat: number, { status }: Given, moment: Moment): Dravel {
+  if (status && Number(status) !== state.status) return state
   if (phases[state.status]!.fixed) throw new Refusal(state.status === CARDS ? '请等大家看完身份' : '请先配置角色')
   return goOn(state, moment)
 }

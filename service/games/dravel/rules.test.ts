@@ -103,6 +103,12 @@ it('goes through day and night, odd rounds by night and even ones by day', () =>
   expect(seen.map(([, round]) => round)).toEqual([1, 2, 2, 2, 3, 4])
 })
 
+it('an impatient storyteller turns one page, not two', () => {
+  const tap: Turn = [STORYTELLER, 'switch', { status: 7000 }]
+  expect(play(story(six, 7000), tap, tap).status).toBe(10000)
+  expect(play(story(six, 7000), [STORYTELLER, 'switch'], [STORYTELLER, 'switch']).status).toBe(13000)
+})
+
 const speaks = (state: Dravel) => [0, 5, 1, STORYTELLER].map((seat) => dravel.voice!(state, seat).speaks)
 
 describe('who may do what, and when', () => {

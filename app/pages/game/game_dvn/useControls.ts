@@ -16,7 +16,7 @@ export function useControls() {
 
   /** The storyteller turns the page of the day. */
   async function nextStage() {
-    if (await granted(API.gameB.dravel_status_switch({ gId: room.gameId, timestamp: serverSeconds() }))) await room.refreshStatus()
+    if (await granted(API.gameB.dravel_status_switch({ gId: room.gameId, timestamp: serverSeconds(), status: room.gameStatus }))) await room.refreshStatus()
   }
 
   async function leaveSubRoom() {
