@@ -7,8 +7,18 @@ import { socket } from './socket'
 import './start/first'
 import './start/pictures'
 import './styles/main.css'
+import { lazy } from './utils/lazy'
 
-const app = createApp(App).use(createPinia()).use(router)
+declare module 'vue' {
+  interface GlobalComponents {
+    ImageLoad: (typeof import('./components/kit/ImageLoad.vue'))['default']
+  }
+}
+
+const app = createApp(App)
+  .use(createPinia())
+  .use(router)
+  .component('ImageLoad', lazy(() => import('./components/kit/ImageLoad.vue')))
 
 // Until the first page is here, the picture in the document stands for the app and can offer another try.
 try {

@@ -36,9 +36,9 @@ export function fetchOnce(file: Resource): Promise<void> {
   return running
 }
 
-/** The own copy of any picture, fetched if need be; its own address when that fails. */
+/** The own copy of any picture, fetched if need be; its own address when that fails. What the address asks for is no part of the name. */
 export async function plusLocalDownload(url: string): Promise<string> {
-  const file = resource('custom', url.replace(/\?.*$/, ''))
+  const file = { ...resource('custom', url), path: resource('custom', url.replace(/\?.*$/, '')).path }
   try {
     if (!(await files.exists(file))) await fetchOnce(file)
     return files.address(file)

@@ -7,10 +7,11 @@ vi.stubGlobal('navigator', { userAgent: '', language: '' })
 vi.stubGlobal('screen', {})
 
 /** A phone with these files on it, and what happens on the way. */
-const phone = { here: new Set<string>(), broken: new Set<string>(), running: 0, batches: [] as number[] }
+const phone = { here: new Set<string>(), broken: new Set<string>(), running: 0, batches: [] as number[], fetched: [] as string[] }
 const files: Files = {
   exists: async ({ path }) => phone.here.has(path),
-  async download({ path }) {
+  async download({ path, url }) {
+    phone.fetched.push(url)
     if (!phone.running++) queueMicrotask(() => phone.batches.push(phone.running))
     await new Promise((next) => setTimeout(next))
     phone.running--
@@ -29,7 +30,7 @@ const rest = async () => {}
 
 beforeEach(() => {
   setActivePinia(createPinia())
-  Object.assign(phone, { here: new Set(), broken: new Set(), running: 0, batches: [] })
+  Object.assign(phone, { here: new Set(), broken: new Set(), running: 0, batches: [], fetched: [] })
 })
 
 it('fetches what is missing, twenty at a time, and shows how far it is', async () => {
@@ -66,6 +67,7 @@ it('knows the place of every file', () => {
 it('fetches a picture once, however many ask, and falls back to its own address', async () => {
   const ask = () => plusLocalDownload('http://cdn/any/a.png?x=1')
   expect(await Promise.all([ask(), ask()])).toEqual(['local:_doc/custom/a.png', 'local:_doc/custom/a.png'])
+  expect(phone.fetched).toEqual(['http://cdn/any/a.png?x=1'])
   expect(phone.batches).toEqual([1])
   phone.broken.add('_doc/custom/b.png')
   expect(await plusLocalDownload('http://cdn/b.png')).toBe('http://cdn/b.png')
