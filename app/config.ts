@@ -15,9 +15,11 @@ export const config = {
   appSource: 2,
   appName: 'Quelmora',
   appWordage: 'Drovask',
+  /** What shared links open: a page that everybody can reach, also where the app itself has no address. */
+  shareHref: env.VITE_SHARE ?? `${here}/`,
   /** The address of the support chat in WeChat, if there is one. */
-  wechatSupport: env.VITE_WECHAT_SUPPORT ?? '',
+  appCustomerUrl: env.VITE_WECHAT_SUPPORT ?? '',
   /** Where players write when the app can't help. */
-  supportMail: env.VITE_SUPPORT_MAIL ?? 'help@quelmora.example',
+  mailbox: env.VITE_SUPPORT_MAIL ?? 'help@quelmora.example',
   appVersion: env.VITE_VERSION ?? '1.0.0',
 } as const

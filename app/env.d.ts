@@ -8,6 +8,7 @@ interface ImportMetaEnv {
   readonly VITE_IM_HOST?: string
   readonly VITE_WS?: string
   readonly VITE_CDN?: string
+  readonly VITE_SHARE?: string
   readonly VITE_SIG?: string
   readonly VITE_VERSION?: string
   readonly VITE_SUPPORT_MAIL?: string

@@ -2,6 +2,6 @@ import { config } from '@/config'
 
 /** Leads to a person who helps: the support chat in WeChat, or a letter where the build names no such chat. */
 export function openWechatCustomerService() {
-  if (config.wechatSupport) window.open(config.wechatSupport, '_blank', 'noopener')
-  else location.href = `mailto:${config.supportMail}`
+  if (config.appCustomerUrl) window.open(config.appCustomerUrl, '_blank', 'noopener')
+  else location.href = `mailto:${config.mailbox}`
 }

@@ -1,11 +1,12 @@
 import { toast } from '@/components/kit/toast'
+import { config } from '@/config'
 import { clipboard } from '@/platform/clipboard'
 import { messengers, share, type Shared } from '@/platform/share'
 import { storage } from '@/platform/storage'
 import { useMyPublic } from '@/store/my_public'
 
 /** The link that invites somebody into the app. It carries the player's own code, which is their public number. */
-export const invitationLink = () => `${location.origin}/?${new URLSearchParams({ invite: String(useMyPublic().userInfo.userBase.korvaneId ?? '') })}`
+export const invitationLink = () => `${config.shareHref}?${new URLSearchParams({ invite: String(useMyPublic().userInfo.userBase.korvaneId ?? '') })}`
 
 const KEY = 'inviteCode'
 /** Whoever came by such a link finds the code where it is asked for. */

@@ -1,10 +1,11 @@
+import { config } from '@/config'
 import type { Shared } from '@/platform/share'
 import { roomSheets } from './kinds'
 import type { RoomView } from './useRoom'
 
 /** The link into a room. It names who sent it by their public number, and itself by the time, so that it is followed once. */
 const roomShareLink = (roomId: number, typeNmae: string, korvaneId?: number) =>
-  `${location.origin}/?${new URLSearchParams({ uId: String(korvaneId ?? ''), roomId: String(roomId), typeNmae, t: String(Date.now()) })}`
+  `${config.shareHref}?${new URLSearchParams({ uId: String(korvaneId ?? ''), roomId: String(roomId), typeNmae, t: String(Date.now()) })}`
 
 /** What other apps are told of a room. */
 export function invitation({ kind, room }: Pick<RoomView, 'kind' | 'room'>, korvaneId?: number): Shared {
