@@ -49,9 +49,9 @@ it.each<[SocketEvent, unknown, () => unknown, unknown]>([
   ['uploadPercent', { successCount: 49, totalCount: 50 }, () => useActivity().json_upload_percent, 98],
   ['uploadPercent', { successCount: 50, totalCount: 50 }, () => useActivity().json_upload_percent, 0],
   ['uploadPercent', { successCount: 0, totalCount: 0 }, () => useActivity().json_upload_percent, 0],
-  ['Warning', [{ title: 'a', content: 'b' }], () => useModalManager().data.importantNotice, { title: 'a', content: 'b' }],
-  ['LoginNotice', [{ notice_type: 8, notice_data: { days: 1 } }], () => useModalManager().data.signInReward, { days: 1 }],
-  ['LoginNotice', [{ notice_type: 2 }], () => useModalManager().data.initialTopUp, [{ notice_type: 2 }]],
+  ['Warning', [{ title: 'a', content: 'b' }], () => useModalManager().getModalData('importantNotice'), { title: 'a', content: 'b' }],
+  ['LoginNotice', [{ notice_type: 8, notice_data: { days: 1 } }], () => useModalManager().getModalData('signInReward'), { days: 1 }],
+  ['LoginNotice', [{ notice_type: 2 }], () => useModalManager().getModalData('initialTopUp'), [{ notice_type: 2 }]],
 ])('%s %j', async (event, content, read, result) => {
   await hear(event, content)
   expect(read()).toEqual(result)
@@ -62,7 +62,7 @@ it('shows nothing for a refused notice, an empty one, or a stranger', async () =
   await hear('redDotEvent', 'ping')
   kept.delete('uid')
   await hear('redDotEvent', [dot])
-  expect(useModalManager().raised).toEqual({})
+  expect(useModalManager().waiting).toEqual([])
   expect(useNotification().items).toEqual([])
 })
 
@@ -90,7 +90,7 @@ it('greets once a day, however often the line comes back', async () => {
   await hear('LoginNotice', greeting)
   useModalManager().closeModal('groupoid')
   await hear('LoginNotice', greeting)
-  expect(useModalManager().currentModal).toBeUndefined()
+  expect(useModalManager().currentModal.show).toBe(false)
 })
 
 it('signs out whoever signed in elsewhere, known or not', async () => {

@@ -49,13 +49,13 @@ const effects: { [Event in SocketEvent]?: (content: SocketEvents[Event]) => unkn
   LoginNotice: greet,
   PushNotice: (notice) => useUser().setPushNoticeConetnt(notice),
   MedalNotice: (medals) => medals.forEach((medal) => useGame().pushWaitMedalArr(medal)),
-  levelUpgradeNotice: (notice) => useModalManager().pushLevelUpgrade(notice),
+  levelUpgradeNotice: (notice) => useModalManager().SET_CONTAINER_LEVE_UPGRADE_NOTICE(notice),
   activityBonusNotice: (notice) => useActivity().push_activity_bonus_notice(notice),
   uploadPercent: ({ successCount, totalCount }) => useActivity().set_json_upload_percent(percent(successCount, totalCount)),
   redDotEvent: (data) => useNotification().updateRedDotEvent({ data }),
-  Warning: ([warning]) => warning && useModalManager().showModal('importantNotice', warning),
-  joinFamilySuccess: ([family]) => useModalManager().showModal('joinFamily', family),
-  inviteFamilyNotice: ([family]) => useModalManager().showModal('inviteFamilyNotice', family),
+  Warning: ([warning]) => warning && useModalManager().showModal({ modalName: 'importantNotice', data: warning }),
+  joinFamilySuccess: ([family]) => useModalManager().showModal({ modalName: 'joinFamily', data: family }),
+  inviteFamilyNotice: ([family]) => useModalManager().showModal({ modalName: 'inviteFamilyNotice', data: family }),
 }
 
 /** Does what a notice asks for. One that can't be read fails alone. */

@@ -71,6 +71,10 @@ export const useGame = defineStore('game', {
       this.overMedalArr.push(String(id))
       storage.set('overMedalArr', this.overMedalArr)
     },
+    shiftOverMedalArr() {
+      this.overMedalArr.shift()
+      storage.set('overMedalArr', this.overMedalArr)
+    },
 
     /** Tells the server of every medal that was shown, one after the other; a failure leaves the rest for next time. */
     async reportMedals() {
@@ -80,8 +84,7 @@ export const useGame = defineStore('game', {
         for (let id = this.overMedalArr[0]; id !== undefined && storage.get('uid'); id = this.overMedalArr[0]) {
           const reply = await API.game.reportMedal({ id: Number(id) })
           if (reply.error.errno !== code.ok) return
-          this.overMedalArr = this.overMedalArr.filter((other) => other !== id)
-          storage.set('overMedalArr', this.overMedalArr)
+          this.shiftOverMedalArr()
         }
       } catch {
         // No network: the next time the app comes to the front tells again.

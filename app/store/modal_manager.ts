@@ -57,47 +57,61 @@ const ownConditions: Partial<Record<ModalName, () => boolean>> = {
   prizeMoneyCompetition: () => useGame().prizeMoneyShow,
 }
 
+/** `visible` says that somebody raised it; whether it is its turn, `currentModal` tells. */
+type ModalList = { [Name in ModalName]: { visible: boolean; data?: ModalData[Name] } }
+type Change<Name extends ModalName> = { modalName: Name } & Partial<ModalList[Name]>
+
+const nothingRaised = () => Object.fromEntries(modalOrder.map((name) => [name, { visible: false }])) as ModalList
+
 /** Popups are raised by name; the first in the order whose condition holds is the one to show. */
 export const useModalManager = defineStore('modal_manager', {
   state: () => ({
-    raised: {} as Partial<Record<ModalName, boolean>>,
-    data: { levelUpgrade: [] } as Partial<ModalData>,
+    modalList: nothingRaised(),
     /** The day on which each greeting of the service came up last. */
     greeted: {} as Partial<Record<ModalName, string>>,
   }),
 
   getters: {
+    isModalVisible: ({ modalList }) => (name: ModalName) => modalList[name].visible,
+    getModalData: ({ modalList }) => <Name extends ModalName>(name: Name) => modalList[name].data as ModalData[Name] | undefined,
     /** Everything that wants to show, the most important first. */
-    waiting: ({ raised }): ModalName[] => modalOrder.filter((name) => ownConditions[name]?.() ?? raised[name]),
-    currentModal(): ModalName | undefined {
-      return this.waiting[0]
+    waiting(): ModalName[] {
+      return modalOrder.filter((name) => ownConditions[name]?.() ?? this.isModalVisible(name))
+    },
+    currentModal(): { name?: ModalName; show: boolean; data?: ModalData[ModalName] } {
+      const [name] = this.waiting
+      return name ? { name, show: true, data: this.getModalData(name) } : { show: false }
     },
   },
 
   actions: {
-    showModal<Name extends ModalName>(name: Name, data?: ModalData[Name]) {
-      this.data = { ...this.data, [name]: data }
-      this.raised[name] = true
+    /** Changes what is given, and leaves the rest. */
+    setModalList<Name extends ModalName>({ modalName, ...change }: Change<Name>) {
+      Object.assign(this.modalList[modalName], change)
+    },
+    showModal<Name extends ModalName>({ modalName, data }: { modalName: Name; data?: ModalData[Name] }) {
+      this.setModalList({ modalName, visible: true, data } as Change<Name>)
     },
     /** The service greets whenever the line comes back; the player sees each greeting once a day, or again after a restart. */
-    greet<Name extends ModalName>(name: Name, data: ModalData[Name]) {
+    greet<Name extends ModalName>(modalName: Name, data: ModalData[Name]) {
       const today = new Date().toDateString()
-      if (this.greeted[name] === today) return
-      this.greeted[name] = today
-      this.showModal(name, data)
+      if (this.greeted[modalName] === today) return
+      this.greeted[modalName] = today
+      this.showModal({ modalName, data })
     },
-    closeModal(name: ModalName) {
-      this.raised[name] = false
-      this.data = { ...this.data, [name]: name === 'levelUpgrade' ? [] : undefined }
+    closeModal(modalName: ModalName) {
+      this.setModalList({ modalName, visible: false, data: undefined })
     },
 
     /** Level-ups queue up inside their one popup. */
-    pushLevelUpgrade(notice: LevelUpNotice) {
-      const waiting = this.data.levelUpgrade ?? []
-      if (notice.id && !waiting.some(({ id }) => String(id) === String(notice.id))) this.showModal('levelUpgrade', [...waiting, notice])
+    SET_CONTAINER_LEVE_UPGRADE_NOTICE(notice: LevelUpNotice) {
+      const waiting = this.getModalData('levelUpgrade') ?? []
+      if (!notice.id || waiting.some(({ id }) => String(id) === String(notice.id))) return
+      this.showModal({ modalName: 'levelUpgrade', data: [...waiting, notice] })
     },
-    removeLevelUpgrade(id: number | string) {
-      this.data = { ...this.data, levelUpgrade: (this.data.levelUpgrade ?? []).filter((notice) => String(notice.id) !== String(id)) }
+    REMOVE_CONTAINER_LEVE_UPGRADE_NOTICE(id: number | string) {
+      const data = this.getModalData('levelUpgrade')?.filter((notice) => String(notice.id) !== String(id))
+      this.setModalList({ modalName: 'levelUpgrade', data })
     },
   },
 })

@@ -151,7 +151,7 @@ export const useMyGame = defineStore('my_game', {
         // The profile form and the rooms ask for these at once, long before the next check.
         storage.set('canChangeSex', check.canUpdateSexStatus === 1)
         storage.set('payAttackStatus', check.payAttackStatus)
-        if (check.creditScore !== undefined && check.creditScore < 80 && check.creditContro === 0) useModalManager().showModal('speakingNorms')
+        if (check.creditScore !== undefined && check.creditScore < 80 && check.creditContro === 0) useModalManager().showModal({ modalName: 'speakingNorms' })
         this.progressGame = Boolean(check.gId)
         const { gId, zId = 0, zroomGametype, zroomZtype, zroomSource } = check
         if (gId) await this.sit({ gId, zId, gType: zroomGametype, zType: zroomZtype, source: zroomSource })

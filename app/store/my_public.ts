@@ -58,7 +58,7 @@ export const useMyPublic = defineStore('my_public', {
     },
 
     /** Keeps a value that belongs to this player alone. */
-    setStorageWithUser(key: string, data: unknown) {
+    setStorageWithUser({ key, data }: { key: string; data: unknown }) {
       const { korvaneId } = this.userInfo.userBase
       if (korvaneId) storage.set(`${key}_${korvaneId}`, data)
     },

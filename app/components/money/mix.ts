@@ -30,7 +30,7 @@ export function agreeToMix(mix: Mix): Promise<boolean> {
       ...mix,
       answer(yes, always) {
         mixQuestion.value = undefined
-        if (yes && always) setStorageWithUser(ALWAYS, true)
+        if (yes && always) setStorageWithUser({ key: ALWAYS, data: true })
         resolve(yes)
       },
     }

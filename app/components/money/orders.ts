@@ -17,7 +17,7 @@ const KEY = 'waitingOrders'
 const DAY = 86_400_000
 
 const waiting = () => useMyPublic().getStorageWithUser<Waiting[]>(KEY) ?? []
-const keep = (orders: Waiting[]) => useMyPublic().setStorageWithUser(KEY, orders)
+const keep = (orders: Waiting[]) => useMyPublic().setStorageWithUser({ key: KEY, data: orders })
 
 export const remember = (orderId: string) => keep([...waiting(), { orderId, at: Date.now() }])
 export const forget = (orderId: string) => keep(waiting().filter((order) => order.orderId !== orderId))

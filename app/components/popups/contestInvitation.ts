@@ -10,6 +10,6 @@ export function inviteToContest(now = Date.now()) {
   const { userInfo, getStorageWithUser, setStorageWithUser } = useMyPublic()
   const isOpen = game.activeList.joinStatus === 0 && Number(userInfo.userOutcome.totalNum) > 0
   if (!isOpen || now - (getStorageWithUser<number>(ASKED) ?? 0) < WEEK) return
-  setStorageWithUser(ASKED, now)
+  setStorageWithUser({ key: ASKED, data: now })
   game.setPrizeMoneyShow(true)
 }

@@ -45,9 +45,9 @@ afterEach(() => {
 
 it('shows what was raised together one after the other, with nothing else in between', async () => {
   const modals = useModalManager()
-  modals.showModal('groupoid', [])
-  modals.showModal('importantNotice', { title: '', content: '' })
-  modals.showModal('inviteFamilyNotice', undefined)
+  modals.showModal({ modalName: 'groupoid', data: [] })
+  modals.showModal({ modalName: 'importantNotice', data: { title: '', content: '' } })
+  modals.showModal({ modalName: 'inviteFamilyNotice' })
   await pass()
   for (const name of ['inviteFamilyNotice', 'importantNotice', 'groupoid'] as const) {
     modals.closeModal(name)
@@ -59,12 +59,12 @@ it('shows what was raised together one after the other, with nothing else in bet
 it('waits below another page, and gives way to something more important', async () => {
   const modals = useModalManager()
   onTop.value = false
-  modals.showModal('groupoid', [])
+  modals.showModal({ modalName: 'groupoid', data: [] })
   await pass()
   expect(seen).not.toContain('groupoid')
   onTop.value = true
   await pass()
-  modals.showModal('importantNotice', { title: '', content: '' })
+  modals.showModal({ modalName: 'importantNotice', data: { title: '', content: '' } })
   await pass()
   expect(seen.at(-1)).toBe('importantNotice')
   modals.closeModal('importantNotice')
