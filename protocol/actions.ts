@@ -55,7 +55,8 @@ export type GameAction = ({ gId: number } & Action<GameActions>) | { actionType:
 
 /** `z/zroomaction`: finds a room or opens one; `rooms.ts` has what each kind of room sends. */
 export interface RoomActions {
-  search: { zId: number }
+  /** As it was typed. */
+  search: { zId: number | string }
   create: NewRoom
   createdravel: NewRoom
   fast: NewRoom

@@ -191,7 +191,7 @@ export const useMyGame = defineStore('my_game', {
     },
     async searchGame(zId: number | string) {
       if (!(await this.validateBeforeGame(Number(zId)))) return
-      await this.follow(API.game.roomAction({ actionType: 'search', zId: Number(zId) }), '搜索失败')
+      await this.follow(API.game.roomAction({ actionType: 'search', zId }), '搜索失败')
     },
     /** Goes to the room that the service names. */
     async follow(asked: Promise<ApiReply<{ zroom: Zroom }>>, failure: string) {
