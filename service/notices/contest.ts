@@ -2,7 +2,7 @@ import { activity } from '../../protocol/endpoints/activity'
 import { type Activity, game } from '../../protocol/endpoints/game'
 import type { AccountId } from '../../protocol/records'
 import { accountOf } from '../accounts/account'
-import { Refusal, serve, serveAll } from '../api'
+import { flag, Refusal, serve, serveAll } from '../api'
 import { db, row, rows, run, together } from '../database'
 import { onFinish } from '../rooms/results'
 import { HOUR, inChina, MINUTE, WEEK } from '../time'
@@ -85,6 +85,37 @@ serveAll(game.activityList, (_given, asker) => {
     week,
   )
   return { activityData, joinUserList }
+})
+
+interface Contestant {
+  uId: AccountId
+  portrait: string
+  nick_name: string
+  score: number
+}
+/** Places after this one are not counted out. */
+const LAST_PLACE = 999
+
+/** The board of this week (1) or of the last one (2), with the asker's own place. */
+serve(activity.Nationalactivitylist, ({ activityId, type, page, pageNum }, { account }) => {
+  if (Number(activityId) !== ID) throw new Refusal('活动已经结束')
+  const week = weekOf(Date.now()) - (Number(type) === 2 ? 1 : 0)
+  const all = rows<Contestant>(
+    'select uId, portrait, nickName as nick_name, points as score from contestants join accounts using (uId) where week = ? order by points desc, contestants.rowid',
+    week,
+  )
+  const place = all.findIndex(({ uId }) => uId === account.uId) + 1
+  const size = Math.max(1, Math.floor(Number(pageNum)) || 20)
+  const from = (Math.max(1, Math.floor(Number(page)) || 1) - 1) * size
+  return {
+    userList: all.slice(from, from + size).map(({ portrait, nick_name, score }) => ({ portrait, nick_name, score })),
+    curUserRank: place > LAST_PLACE ? `${LAST_PLACE}+` : place,
+    curUserScore: all[place - 1]?.score ?? 0,
+    joinStatus: flag(place),
+    userDoubleNums: 0,
+    todayGetStatus: 0,
+    totalPage: Math.max(1, Math.ceil(all.length / size)),
+  }
 })
 
 /** From the first place down. */

@@ -200,4 +200,16 @@ it('settles the contest of a week once', async () => {
   expect(weekOf(nextWeek)).toBe(week + 1)
 })
 
+it('shows the board of the contest, and where the player stands on it', async () => {
+  const { account, phone } = player()
+  const board = (given = {}) => phone.call(activity.Nationalactivitylist, { activityId: 10002, type: 1, page: 1, pageNum: 1, ...given })
+  expect(await board()).toMatchObject({ curUserRank: 0, curUserScore: 0, joinStatus: 0 })
+  await phone.call(activity.joinactivity, { activityId: 10002 })
+  run('update contestants set points = 99 where uId = ?', account.uId)
+  const { userList, ...own } = await board()
+  expect(userList).toEqual([{ portrait: account.portrait, nick_name: account.nickName, score: 99 }])
+  expect(own).toMatchObject({ curUserRank: 1, curUserScore: 99, joinStatus: 1 })
+  expect(await board({ type: 2 })).toMatchObject({ userList: [], curUserRank: 0, totalPage: 1 })
+})
+
 it('knows the full moon', () => expect(isFullMoon(Date.parse('2026-03-03T20:00:00+08:00'))).toBe(true))
