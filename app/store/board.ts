@@ -109,21 +109,22 @@ export const useBoard = defineStore('board', {
       return reply
     },
 
-    /** Opens the book at the room's edition. Told with every status, it loads once, and again only if that failed. */
-    async set_current_board_id(id: number | string) {
+    /** Opens the book at the room's edition. Told with every status, it loads once, and again only if that failed; then it answers false. */
+    async set_current_board_id(id: number | string): Promise<boolean> {
       const edition_id = Number(id)
-      if (edition_id === this.current_board_id && [loading, loaded].includes(edition_id)) return
+      if (edition_id === this.current_board_id && [loading, loaded].includes(edition_id)) return true
       this.current_board_id = loading = edition_id
       const wanted = { edition_id, if_change: false }
       const asked = [this.fetch_role_list(wanted).then(dataOf), this.get_edition_by_id(wanted).then(dataOf)] as const
       const [roles, editions] = await Promise.all(asked).catch(() => [])
       // Meanwhile the room has turned to another one.
-      if (loading !== edition_id) return
+      if (loading !== edition_id) return true
       loading = 0
-      if (!roles || !editions) return
+      if (!roles || !editions) return false
       loaded = edition_id
       this.set_board_role_list(roles)
       this.board_info = editions[0]
+      return true
     },
 
     /** Makes it the room's edition. The room's next status brings it here. */

@@ -150,12 +150,13 @@ export const useGameDvn = defineStore('game_dvn', {
       this.voteArray = []
     },
 
-    /** Reads who voted for whom. A failure leaves what is known. */
-    async refreshVotes() {
+    /** Reads who voted for whom. A failure leaves what is known, and answers false. */
+    async refreshVotes(): Promise<boolean> {
       const { gameId } = useMyGame()
-      if (!gameId) return
+      if (!gameId) return true
       const votes = dataOf(await API.chat.DravelGameVoteDataRequest({ gameId }).catch(() => undefined))
       if (votes && useMyGame().gameId === gameId) this.voteRecordList = votes
+      return Boolean(votes)
     },
 
     /** A new game: nothing of the one before is left but its result. */

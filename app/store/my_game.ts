@@ -280,6 +280,11 @@ export const useMyGame = defineStore('my_game', {
       } else if (!this.firstRequest || look.status.version > this.version) this.applyStatus(gameName, look.status)
     },
 
+    /** Polls bring only what is new. The next one brings all of it, for whoever missed something that went with it. */
+    lookAgain() {
+      this.version = 0
+    },
+
     applyStatus(gameName: RoomRoute, status: RoomStatus) {
       const before = { gameStatus: this.gameStatus, firstRequest: this.firstRequest }
       const fields = readStatus(toRaw(this.$state) as RoomState, status, roomPages[gameName].running)
@@ -348,8 +353,8 @@ export const useMyGame = defineStore('my_game', {
       const reply = await API.game.submitAction({ actionType: bolSpectator ? 'spectate' : join, gId, source: 1 }).catch(() => undefined)
       if (this.roomId !== roomId) return
       if (reply?.error.errno === code.ok) return this.startGameStatusPolling(reply.gId || gId)
-      // The old game is asked for whole once more, and leads here again.
-      this.version = 0
+      // The old game leads here again.
+      this.lookAgain()
       if (reply) toast(reply.error.usermsg || '加入新的游戏失败')
     },
 

@@ -115,6 +115,15 @@ it('reads the votes anew with every status of a vote, and knows whom it is about
   expect([useGameDvn().selVotePlayer?.userGame.seqId, useGameDvn().currentVote?.list.voteTrue]).toEqual([0, [5]])
 })
 
+it('roles that did not arrive are asked for again, though nothing else is new', async () => {
+  await hear(phase.night)
+  expect(useMyGame().version).toBe(0)
+  vi.mocked(API.myCommon.getRoleList).mockResolvedValue({ code: 200, message: '', data: [] })
+  vi.mocked(API.myCommon.get_edition_by_id).mockResolvedValue({ code: 200, message: '', data: [] })
+  await hear(phase.night)
+  expect(useMyGame().version).toBe(1)
+})
+
 it('the result stays through the next waiting, with everybody\'s role, and goes when a new game begins', async () => {
   const dvn = useGameDvn()
   const result = { gameResult: 2, niceUser: { userNum: 0, user: [] }, badUser: { userNum: 1, user: [seat(4, 0, { selfRole: 1 })] } } as unknown as DravelOver

@@ -41,12 +41,15 @@ function syncSubRooms(members: Record<string, number[]>) {
   if (own.channel_id !== voice.channelSelf.channel_id) void voice.setJoinChannelSelf(own)
 }
 
+/** What a status calls for and didn't arrive is fetched again with the next poll, even when nothing else is new. */
+const orLookAgain = (arrived: boolean) => arrived || useMyGame().lookAgain()
+
 export function gameStatus(status: StorytellerStatus, before: { gameStatus: number }) {
   const [{ isStoryteller, set_fabled_ids, refreshVotes }, { game, zroom, user }] = [useGameDvn(), status]
   set_fabled_ids(zroom.fabledIds)
-  void useBoard().set_current_board_id(zroom.editionId)
+  void useBoard().set_current_board_id(zroom.editionId).then(orLookAgain)
   useAgora().setMuteSpeech(user.userGame.canSpeak === 0 && !isStoryteller)
   if (game.status !== before.gameStatus) beginPhase(game)
-  if (game.status === phase.voting) void refreshVotes()
+  if (game.status === phase.voting) void refreshVotes().then(orLookAgain)
   syncSubRooms(status.subChannelList)
 }
