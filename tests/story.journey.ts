@@ -57,6 +57,11 @@ it('one person and robots tell a whole story, and the next one begins', { timeou
     await drunk.getByRole('button', { name: '确定' }).tap()
   }
   await see(teller, '天黑了，请行动')
+  // The guide lies above the running game, and the phone's back key leads down to it.
+  await tap(teller, '攻略')
+  await page.waitForURL('**/guide/**')
+  await page.goBack()
+  await page.waitForURL('**/game_dvn/**')
 
   // The night ends with a death that the storyteller decides, the day with an execution.
   await page.getByRole('button', { name: /^1号，/ }).tap()

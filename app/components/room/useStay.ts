@@ -17,7 +17,8 @@ import type { provideOverlays } from './overlays'
  * nobody out of a running game.
  */
 export function useStay(gameName: RoomRoute, { isMasked, closeAll }: ReturnType<typeof provideOverlays>) {
-  const { gId, zId } = usePage().route.query
+  const { route, onTop } = usePage()
+  const { gId, zId } = route.query
   const roomId = Number(zId) || 0
   const store = useMyGame()
   void store.enterRoom({ gameName, gameId: Number(gId) || 0, roomId })
@@ -31,7 +32,7 @@ export function useStay(gameName: RoomRoute, { isMasked, closeAll }: ReturnType<
   // From the start animation on, as the service sees it.
   const plays = () => store.roomId === roomId && store.gameStatus > WAITING && !store.bolSpectator
   useBackKey(
-    () => isMasked.value || plays(),
+    () => onTop.value && (isMasked.value || plays()),
     () => (isMasked.value ? closeAll() : toast('游戏中不可以退出房间')),
   )
 }
