@@ -91,6 +91,10 @@ describe('a room’s edition', () => {
     const choose = (player: Player, edition_id: number) => player.ask(myCommon.setedition, { zId: room.zId, edition_id })
     expect(await choose(players[0]!, 2)).toBe('只有房主可以更改房间配置')
     expect(await choose(teller, 999)).toBe('没有找到这个剧本')
+    await teller.read(myCommon.uploadEditionJson, { edition_json: '["厨师"]' })
+    const { id } = (await teller.read(myCommon.get_customer_edition_list, pages)).rows[0]!
+    await teller.read(myCommon.borad_edit, { id })
+    expect(await choose(teller, id)).toBe('没有找到这个剧本')
     expect(await choose(teller, 2)).toBe('')
     expect((await players[0]!.look()).zroom.editionId).toBe(2)
     const { roleConfig } = await teller.call(game.dravelRoleRandom, { zId: room.zId, nums: 5 })

@@ -12,6 +12,7 @@ import {
   editionsBy,
   familiarEditions,
   followedEditions,
+  offeredEdition,
   openEdition,
   type Opinion,
   type Page,
@@ -72,7 +73,7 @@ serve(myCommon.borad_edit, ({ id }, { account }) => {
 })
 /** Follows an edition or likes it (1), or takes that back (2). */
 const think = (opinion: Opinion) => ({ id, type, contro_type }: Wire<{ id: number; type: 1 | 2; contro_type: 1 | 2 }>, { account }: Asker) => {
-  if (type !== '1' || !openEdition(Number(id))) throw new Refusal('没有找到这个剧本')
+  if (type !== '1' || !offeredEdition(Number(id))) throw new Refusal('没有找到这个剧本')
   setOpinion(account.uId, Number(id), opinion, contro_type === '1')
   return {}
 }

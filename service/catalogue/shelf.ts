@@ -49,6 +49,9 @@ export function openEdition(id: number): Edition | undefined {
   return found && 'draft' in found ? editionFrom(found) : found
 }
 
+/** What was deleted can be read, but no longer chosen. */
+export const offeredEdition = (id: number) => (row('select 1 from editions where id = ? and deleted = 1', id) ? undefined : openEdition(id))
+
 const written = new Limit(50, DAY, '今天创建的剧本太多了，请明天再试')
 
 export function saveEdition(author: AccountId, { name, ...draft }: EditionDraft): number {

@@ -5,7 +5,7 @@ import type { Endpoint } from '../../protocol/endpoint'
 import type { Account } from '../accounts/account'
 import { Refusal, serve } from '../api'
 import { chosen, chosenRoles } from '../catalogue/editions'
-import { openEdition, playEdition } from '../catalogue/shelf'
+import { offeredEdition, playEdition } from '../catalogue/shelf'
 import { roleOf } from '../catalogue/roles'
 import { draw } from '../games/dravel/counts'
 import { SETUP } from '../games/dravel/phases'
@@ -45,7 +45,7 @@ function hostedBeforeDeal(zId: string | undefined, account: Account): Room {
 
 serve(myCommon.setedition, ({ zId, edition_id }, { account }) => {
   const room = hostedBeforeDeal(zId, account)
-  const edition = openEdition(Number(edition_id))
+  const edition = offeredEdition(Number(edition_id))
   if (!edition) throw new Refusal('没有找到这个剧本')
   Object.assign(room.options, chosen(edition))
   playEdition(account.uId, edition.id)
