@@ -53,7 +53,7 @@ const effects: { [Event in SocketEvent]?: (content: SocketEvents[Event]) => unkn
   activityBonusNotice: (notice) => useActivity().push_activity_bonus_notice(notice),
   uploadPercent: ({ successCount, totalCount }) => useActivity().set_json_upload_percent(percent(successCount, totalCount)),
   redDotEvent: (data) => useNotification().updateRedDotEvent({ data }),
-  Warning: ([warning]) => warning && useModalManager().showModal({ modalName: 'importantNotice', data: warning }),
+  Warning: ([warning]) => useModalManager().showModal({ modalName: 'importantNotice', data: warning }),
   joinFamilySuccess: ([family]) => useModalManager().showModal({ modalName: 'joinFamily', data: family }),
   inviteFamilyNotice: ([family]) => useModalManager().showModal({ modalName: 'inviteFamilyNotice', data: family }),
 }
