@@ -75,6 +75,7 @@ it('says once on each phone what the app may ask for, and lets a link bring a pi
   const { page } = phone
   const list = page.getByRole('dialog', { name: '欢迎使用' })
   await page.goto('/')
+  await page.getByPlaceholder('请输入手机号').waitFor()
   await page.evaluate(() => localStorage.removeItem('onceIOSModal'))
   await page.reload()
   await list.getByRole('button', { name: '知道了' }).tap()

@@ -4,6 +4,7 @@ import { uploadFileToTencentClound, UploadFailed } from '@/api/uploads'
 import { user } from '@/api/user'
 import { toast } from '@/components/kit/toast'
 import { type Area, pictures } from '@/platform/pictures'
+import { dots, useNotification } from '@/store/notification'
 
 const WIDTH = 400
 
@@ -18,7 +19,10 @@ export function useOwnPortrait() {
     try {
       const small = await pictures.compress(picture, WIDTH, part)
       const picKey = await uploadFileToTencentClound(name, small, (sent) => (percent.value = sent))
-      return (await granted(user.renewpic({ picKey })))?.picUrl
+      const portrait = await granted(user.renewpic({ picKey }))
+      // The hint that a picture of one's own is welcome has done its work.
+      if (portrait) void useNotification().clearRedDot({ type: dots.profile }).catch(() => {})
+      return portrait?.picUrl
     } catch (error) {
       toast(error instanceof UploadFailed ? error.message : '图片无法读取，请换一张')
     } finally {
