@@ -7,6 +7,7 @@ import { storage } from '@/platform/storage'
 import { HOME } from '@/routes'
 import { useGame } from '@/store/game'
 import { useMyGame } from '@/store/my_game'
+import { beginning } from './beginning'
 import { readLink } from './links'
 
 const DAY = 86_400_000
@@ -25,9 +26,12 @@ function reportNewcomer() {
 /** The links that were followed last. They belong to the phone: the next player must not follow them again. */
 const followed = { room: 0, page: 0 }
 
-/** A stranger signs in first, and finds the page above home. */
+/** A stranger signs in first, a new player completes the profile. What a link asks for waits until then. */
+const isReady = () => beginning() === HOME
+
+/** It opens above home. */
 function openPage(page: string) {
-  if (storage.get('uid')) return void open(page)
+  if (isReady()) return void open(page)
   const stop = watch(topPage, (top) => {
     if (top?.route.path !== HOME) return
     stop()
@@ -42,10 +46,13 @@ function followLink() {
   const { t } = link
   if ('roomId' in link) {
     const room = useMyGame()
-    room.setAppOpenZoomId(t && t !== followed.room ? link.roomId : 0)
+    const isNew = t && t !== followed.room
+    // Whoever only left to read the code for signing in still wants to go there.
+    if (!isNew && !isReady()) return
+    room.setAppOpenZoomId(isNew ? link.roomId : 0)
     followed.room = t ?? followed.room
     // On a slow phone, home has asked before this was read.
-    if (room.appOpenZoomId && storage.get('uid')) room.checkStartGame()
+    if (room.appOpenZoomId && isReady()) room.checkStartGame()
   } else if (!t || t !== followed.page) {
     followed.page = t ?? followed.page
     openPage(link.page)
@@ -57,9 +64,9 @@ function show() {
   void useGame().reportMedals()
 }
 
-/** A room that was not joined is forgotten, except by a stranger who leaves to read the code for signing in. */
+/** A room that was not joined is forgotten, unless nobody could join it yet. */
 function hide() {
-  if (storage.get('uid')) useMyGame().setAppOpenZoomId(0)
+  if (isReady()) useMyGame().setAppOpenZoomId(0)
 }
 
 /** Windows of one browser share what is stored: when somebody signs in or out in another one, this one begins anew. */

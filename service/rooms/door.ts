@@ -13,6 +13,7 @@ const LOWEST_CREDIT = 60
  * Who comes back to a game that still runs doesn't pass here.
  */
 export function passDoor(account: Account, { play, now = Date.now() }: { play: boolean; now?: number }) {
+  if (!account.registered) throw new Refusal('请先完善昵称和性别')
   if (mustVerify(account)) throw new Refusal('请先完成实名认证')
   if (account.young === 1 && !isTeenagerHour(now)) throw new Refusal('青少年模式仅可在周五、周六、周日20时至21时进入房间')
   if (play && account.creditScore < LOWEST_CREDIT) throw new Refusal('信誉分低于60，暂时无法创建和加入游戏')

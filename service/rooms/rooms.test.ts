@@ -38,6 +38,7 @@ describe('the door', () => {
   const friday = Date.parse('2026-03-06T20:30:00+08:00')
   it.each([
     ['a stranger', {}, thursday, true, true],
+    ['somebody without a name yet', { registered: 0 }, thursday, false, false],
     ['a teenager on Thursday', { young: 1 }, thursday, false, false],
     ['a teenager on Friday evening', { young: 1 }, friday, true, true],
     ['somebody with 60 points of credit', { creditScore: 60 }, thursday, true, true],
