@@ -21,7 +21,7 @@ const ALWAYS = 'mixedPayment'
 export function agreeToMix(mix: Mix): Promise<boolean> {
   const { getStorageWithUser, setStorageWithUser } = useMyPublic()
   if (getStorageWithUser(ALWAYS)) {
-    toast(`钻石不足，已用${mix.needTransGoldCoinNums}金钻支付剩余部分`)
+    toast(`钻石不足，用${mix.needTransGoldCoinNums}金钻支付剩余部分`)
     return Promise.resolve(true)
   }
   mixQuestion.value?.answer(false)
