@@ -2,10 +2,12 @@ import '../../tests/browser'
 import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import * as API from '@/api'
+import { questions } from '@/components/kit/dialogs'
 import { shownToast } from '@/components/kit/toast'
 import { storage } from '@/platform/storage'
 import { accompany } from '@/room/companions'
 import type { StorytellerStatus } from '../../protocol/status'
+import { useGame } from './game'
 import { useMyGame } from './my_game'
 
 const pages = vi.hoisted(() => ({ openRoomPage: vi.fn(async () => true), closeRoomPage: vi.fn() }))
@@ -140,6 +142,36 @@ describe('coming in', () => {
     await game.joinGame(room)
     expect(sent()).toEqual(['draveljoin', 'leave'])
     expect(game.gameId).toBe(0)
+  })
+})
+
+describe('with a room left open behind', () => {
+  beforeEach(async () => {
+    await inRoom()
+    useGame().setHangingRoom({ gId: 70, zId: 1234, logo: '', title: '' })
+    api.act.mockClear()
+  })
+
+  it('asks only when there is another room to go to, and stays if the player does', async () => {
+    expect(await game.validateBeforeGame()).toBe(true)
+    const search = vi.spyOn(API.game, 'roomAction').mockResolvedValueOnce(refused('没有找到这个房间') as never)
+    await game.searchGame(9999)
+    expect([questions.length, sent()]).toEqual([0, []])
+
+    search.mockResolvedValue({ error: ok, zroom: { gId: 80, zId: 4321, gameType: 1, zType: 2, source: 1 } })
+    const going = game.searchGame(4321)
+    await soon()
+    questions[0]!.answer(false)
+    await going
+    expect([game.roomId, sent()]).toEqual([1234, []])
+  })
+
+  it('is left before the player enters another one', async () => {
+    const going = game.joinGame({ ...room, gId: 80, zId: 4321 })
+    await soon()
+    questions[0]!.answer(true)
+    await going
+    expect([game.roomId, sent()]).toEqual([4321, ['leave', 'draveljoin']])
   })
 })
 

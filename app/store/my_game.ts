@@ -162,8 +162,8 @@ export const useMyGame = defineStore('my_game', {
         .finally(() => (checking = undefined)))
     },
 
-    /** The one gate of every road into a room. Says no by opening the dialog that helps. */
-    async validateBeforeGame(zId?: number): Promise<boolean> {
+    /** Whether the player may play at all. Says no by opening the dialog that helps. */
+    async validateBeforeGame(): Promise<boolean> {
       clearTimeout(checkTimer)
       if (this.progressGame || this.realName === undefined) {
         if (!(await this.startCheck())) return toast(OFFLINE), false
@@ -172,7 +172,11 @@ export const useMyGame = defineStore('my_game', {
       }
       const reason = hindrance({ realName: this.realName, young: this.youngStatus }, serverNow())
       if (reason) this[`${reason}Show`] = true
-      return !reason && leaveHangingRoom(this, zId)
+      return !reason
+    },
+    /** The one gate of every road into a room. Only here does a room that stayed open have to be left. */
+    async passGate(zId?: number): Promise<boolean> {
+      return (await this.validateBeforeGame()) && leaveHangingRoom(this, zId)
     },
 
     // Roads into a room
@@ -186,11 +190,11 @@ export const useMyGame = defineStore('my_game', {
     },
     async openGame(opening: Opening | undefined) {
       if (!opening) return toast('游戏类型不存在')
-      if (!(await this.validateBeforeGame())) return
+      if (!(await this.passGate())) return
       await this.follow(API.game.quickGame(opening), '加入房间失败')
     },
     async searchGame(zId: number | string) {
-      if (!(await this.validateBeforeGame(Number(zId)))) return
+      if (!(await this.validateBeforeGame())) return
       await this.follow(API.game.roomAction({ actionType: 'search', zId }), '搜索失败')
     },
     /** Goes to the room that the service names. */
@@ -198,14 +202,15 @@ export const useMyGame = defineStore('my_game', {
       const reply = await granted(asked, failure, OFFLINE)
       if (!reply?.zroom) return
       const { gameType, ...room } = reply.zroom
-      await this.sit({ ...room, gType: gameType })
+      // A number that leads nowhere costs nobody the room that stayed open.
+      if (await leaveHangingRoom(this, room.zId)) await this.sit({ ...room, gType: gameType })
     },
 
     async joinGame(room: Room) {
-      if (await this.validateBeforeGame(room.zId)) await this.sit(room)
+      if (await this.passGate(room.zId)) await this.sit(room)
     },
     async spectateGame(room: Room) {
-      if (await this.validateBeforeGame(room.zId)) await this.watch(room)
+      if (await this.passGate(room.zId)) await this.watch(room)
     },
     /** Takes a seat; where there is none, watches. */
     async sit(room: Room) {
