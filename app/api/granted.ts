@@ -5,7 +5,7 @@ export const NO_NETWORK = '网络状况不佳，请检查后重试'
 
 /** How it went, and why, in the terms of either host. */
 const verdict = ({ error, code: outcome, message }: Partial<ApiReply & ImReply>) =>
-  error ? { outcome: error.errno, reason: error.usermsg } : { outcome, reason: message }
+  error ? { outcome: error.errno, reason: error.usermsg || error.errmsg } : { outcome, reason: message }
 
 /**
  * The reply, if the service did what was asked. Otherwise nothing, and the player has heard why:
