@@ -45,7 +45,7 @@ export const phases: Record<number, Phase> = {
   [phase.waiting]: {
     tip: '即将开始，请准备',
     hints: {
-      player: '点“准备”，人齐后说书人开局',
+      player: '都准备好后，说书人开局',
       storyteller: '至少5名玩家，都准备好就能开始',
       spectator: '点一个空座位就能入座',
     },
