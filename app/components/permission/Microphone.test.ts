@@ -75,6 +75,13 @@ it.each([
   expect([endTurn.mock.calls.length, voice.microPhone]).toEqual([1, then])
 })
 
+it('may open again after the last speech', async () => {
+  place({ endTurn: async () => (voice.setCurrentSpeakerSeqId(-1), true) })
+  await turnOf(OWN)
+  await shown.vm.toggle()
+  expect(voice.microPhone).toBe(mic.off)
+})
+
 it('says what is missing when it may not open', async () => {
   vi.spyOn(permissions, 'microphone').mockResolvedValue('denied')
   place()
