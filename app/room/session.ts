@@ -1,7 +1,7 @@
 import { markRaw } from 'vue'
 import type { RoomMessage, Seat, SeatEntry, SeatList } from '../../protocol/records'
 import type { RoomRoute } from '../../protocol/rooms'
-import type { CommentMessage, GameOver, PublicLine, RoomBackground, VoteLine } from '../../protocol/status'
+import type { CommentMessage, GameOver, KorvaneStatus, PublicLine, QuickStatus, RoomBackground, VoteLine } from '../../protocol/status'
 import { feedStart, type FullScreenItem, type GiftQueueItem } from './feed'
 
 type Extra<Line extends RoomMessage> = Partial<Omit<Line, keyof RoomMessage>>
@@ -40,6 +40,8 @@ export const emptyRoom = () => ({
   stageEndTime: 0,
   /** The first status of this game was applied. */
   firstRequest: false,
+  /** Roles that players can buy before the deal, where a game offers them. */
+  selectRoleConf: undefined as KorvaneStatus['selectRoleConf'] | QuickStatus['game']['selectRoleConf'],
   gameOverData: undefined as GameOver | undefined,
 
   // On the page

@@ -15,6 +15,7 @@ import { emptyRoom, type GameRecord, newRoomRecord, type ProcessLine, type RoomR
 import { firstTips, newLines, readStatus, STARTING } from '@/room/status'
 import { serverNow, serverSeconds } from '@/utils/clock'
 import { levels } from '@/utils/levels'
+import { isSame } from '@/utils/same'
 import type { Flag, Zroom } from '../../protocol/records'
 import { type ApiReply, code } from '../../protocol/replies'
 import { createRoom, type Opening, quickMatch, type RoomRoute, roomKinds } from '../../protocol/rooms'
@@ -84,6 +85,17 @@ export const useMyGame = defineStore('my_game', {
       ...(['gameTip', 'showCountdown', 'showChatInput', 'showGiftsList', 'gameOverData', 'processList'] as const),
       ...(['isSvgaLock', 'isFullSvgaLock', 'overGiftIdList', 'overSvgaGiftIdList', 'overDanMuIdList'] as const),
     ),
+    // Every status fills these; what one kind of room knows better, its handler sets
+    ...setters<State>()(
+      ...(['gameName', 'userList', 'gameSelf', 'spectatorNum', 'numberLimit', 'roomPlayerNum', 'gameBg', 'roomBgList', 'isPrivate'] as const),
+      ...(['gameStatus', 'bolSpectator', 'currentRound', 'statusData', 'stageStartTime', 'stageEndTime', 'firstRequest', 'selectRoleConf'] as const),
+    ),
+    setStart(running: boolean) {
+      this.isStart = running
+    },
+    setLockIndex(seats: string[] = []) {
+      if (!isSame(seats, this.lockIndex)) this.lockIndex = seats
+    },
     ...queues<State>()('waitGiftList', 'waitSvgaGiftList', 'waitFullSvgaGiftList', 'waitDanMuList'),
     ...queues<State>()('overGiftIdList', 'overSvgaGiftIdList', 'overDanMuIdList'),
     setRealNameStatus(status: Flag) {
@@ -92,8 +104,14 @@ export const useMyGame = defineStore('my_game', {
     pushShareOverList(invitation: string) {
       this.shareOverList.push(invitation)
     },
+    clearShareOverList() {
+      this.shareOverList = []
+    },
     pushProcessList(...lines: ProcessLine[]) {
       this.processList.push(...lines)
+    },
+    clearProcessList() {
+      this.processList = []
     },
     deleteTypeProcessList(type: number) {
       this.processList = this.processList.filter(({ mType }) => mType !== type)
@@ -303,7 +321,7 @@ export const useMyGame = defineStore('my_game', {
 
     beginPhase(phase: number) {
       this.gameTip = firstTips[phase] ?? this.gameTip
-      if (phase === STARTING) this.processList = []
+      if (phase === STARTING) this.clearProcessList()
       this.setCountdown({ startTime: serverSeconds(), endTime: this.stageEndTime })
     },
 
