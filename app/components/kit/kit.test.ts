@@ -41,6 +41,7 @@ test('after a wrong code, the next digit begins a new one', async () => {
 test('a slider keeps to its steps and reports each', async () => {
   const slider = mount(Slider, { props: { label: '人数', min: 8, max: 13, value: 10 } })
   const handle = slider.get('[role=slider]')
+  for (const event of ['pointerdown', 'pointerup']) await handle.trigger(event)
   await handle.trigger('keydown', { key: 'ArrowRight' })
   await handle.trigger('keydown', { key: 'End' })
   await handle.trigger('keydown', { key: 'ArrowRight' })
