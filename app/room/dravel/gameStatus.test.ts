@@ -78,6 +78,8 @@ it('a phase is announced once, however often its status comes', async () => {
   await hear(phase.accusing, { data: accused })
   expect([useMyGame().gameTip, useMyGame().countdown]).toEqual(['1号发言中', 45])
   expect(names(played)).toEqual(['1', 'timing', '5'])
+  await hear(phase.defending, { data: { ...accused, currentSpeakerEndTime: NOW / 1000 } })
+  expect([useMyGame().gameTip, useMyGame().countdown]).toEqual(['1号发言中', 0])
 })
 
 it('when nobody has the word any more, it is taken back: the same seat can have it again', async () => {

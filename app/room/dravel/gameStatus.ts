@@ -2,6 +2,7 @@ import { mic, useAgora } from '@/store/agora'
 import { useBoard } from '@/store/board'
 import { useGameDvn } from '@/store/game_dvn'
 import { useMyGame } from '@/store/my_game'
+import { serverSeconds } from '@/utils/clock'
 import { isSame } from '@/utils/same'
 import type { StorytellerStatus } from '../../../protocol/status'
 import { cue, phase, phases, tipOf } from './phases'
@@ -22,7 +23,8 @@ function beginPhase({ status, statusData }: StorytellerStatus['game']) {
   if (status === phase.roles) [IDENTITIES, STORY].forEach(room.deleteTypeProcessList)
   if (status === phase.over) voice.pauseBackgroundMusic()
   if (time) dvn.setDayOrNight(time)
-  room.setGameTip(tipOf(status, nomination) ?? room.gameTip)
+  // A speech that is over by now is not announced any more.
+  if (speaker === '' || endTime > serverSeconds()) room.setGameTip(tipOf(status, nomination) ?? room.gameTip)
 
   voice.setCurrentSpeakerSeqId(speaker === '' ? -1 : speaker)
   if (speaker === '') {
