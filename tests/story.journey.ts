@@ -181,12 +181,14 @@ async function tellStory(town: Service, teller: Phone, players: Phone[], watcher
   await tap(teller, '对局')
   await tap(teller, '结束对局')
   await tap(teller, '确定')
-  await everybody(players, async (phone) => {
+  const splashes = everybody(players, async (phone) => {
     const splash = phone.page.getByRole('dialog', { name: '对局结果' })
     await splash.getByText('经验').waitFor()
     expect(await splash.getByRole('heading').innerText()).toBe(isEvil(players.indexOf(phone)) ? '失败' : '胜利')
   })
-  await everybody(all, ({ page }) => page.getByRole('dialog', { name: '结算' }).getByText('好人阵营 胜利').waitFor())
+  // Who only watched sees the table at once, and it goes by itself.
+  const tables = everybody(all, ({ page }) => page.getByRole('dialog', { name: '结算' }).getByText('好人阵营 胜利').waitFor())
+  await Promise.all([splashes, tables])
   await everybody(players, ({ page }) => page.getByRole('button', { name: '准备', exact: true }).waitFor())
   await see(watcher, '观战中...')
 }
