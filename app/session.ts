@@ -35,6 +35,11 @@ function forgetPlayer() {
   resetStores()
 }
 
+/** A room can stay open behind the pages. Its seat, its polls and its voices end with the session. */
+async function leaveOpenRoom() {
+  if (storage.get('gameId')) await (await import('./store/my_game')).useMyGame().quitGame(false)
+}
+
 /**
  * The one way out, whoever ends the session: the player, another phone, or the end of the account.
  * The next player on this phone finds nothing of this one.
@@ -44,11 +49,13 @@ export async function endSession() {
   storage.remove('uid')
   // The pages close first: what they show must not fall away under them, and they write nothing afterwards.
   await relaunch(SIGN_IN)
+  await leaveOpenRoom()
   forgetPlayer()
 }
 
 /** The player leaves. A service that can't be reached keeps nobody here. */
 export async function signOut() {
+  await leaveOpenRoom()
   await API.user.getSysLogout().catch(() => {})
   await endSession()
 }

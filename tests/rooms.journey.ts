@@ -99,6 +99,13 @@ describe('a room', () => {
     await host.page.waitForURL('**/tabbar/index/index**')
     await host.page.getByRole('button', { name: 'Drovask娱乐房' }).tap()
     await seat(host, 1, '柚子').waitFor()
+
+    // Whoever signs out takes no room along, and no open microphone.
+    await friend.page.getByRole('button', { name: '收起' }).tap()
+    await friend.page.getByRole('tab', { name: '我的' }).tap()
+    await friend.page.getByText('设置', { exact: true }).tap()
+    await friend.page.getByRole('button', { name: '退出登录' }).tap()
+    await seat(host, 1, '邀请').waitFor()
   })
 
   it('keeps the seat through a reload, and heals by itself after ten seconds without a network', async () => {
