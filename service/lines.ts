@@ -1,18 +1,33 @@
 import type { FastifyInstance } from 'fastify'
-import { type WebSocket, WebSocketServer } from 'ws'
+import { type RawData, type WebSocket, WebSocketServer } from 'ws'
 import { tokenOf } from './accounts/sessions'
 import { attempt } from './trouble'
 
 /** A line whose phone has not answered for one round is dead. */
 const ROUND = 30_000
+/** Far more than a phone has to say in a round, even when it greets a room full of voices; and more than it leaves unheard. */
+const MOST = 1_000_000
+/** Enough for every window of a browser, and for those that broke a moment ago. */
+const MOST_LINES = 30
 
-/** Ends lines whose phone vanished without a word. Browsers answer a ping by themselves, even while they sleep. */
+/**
+ * Ends lines whose phone vanished without a word. Browsers answer a ping by themselves, even while they sleep.
+ * Whoever talks on and on ends theirs too: it would drown the others, or fill the memory with answers that nobody reads.
+ */
 function watch(line: WebSocket) {
   let alive = true
+  let said = 0
+  const weigh = (data: RawData) => {
+    said += (data as Buffer).length
+    if (said > MOST || line.bufferedAmount > MOST) line.terminate()
+  }
+  line.on('message', weigh)
+  line.on('ping', weigh)
   line.on('pong', () => (alive = true))
   const rounds = setInterval(() => {
     if (!alive) return line.terminate()
     alive = false
+    said = 0
     line.ping()
   }, ROUND)
   line.on('close', () => clearInterval(rounds))
@@ -28,16 +43,27 @@ export type Connect = (line: WebSocket, session: string | undefined, query: URLS
 /** Takes lasting lines of phones at these addresses. */
 export function mountLines(server: FastifyInstance, addresses: Map<string, Connect>, { live }: { live: boolean }) {
   const door = new WebSocketServer({ noServer: true, maxPayload: 16_384 })
+  /** How many lines stand for each session. */
+  const standing = new Map<string, number>()
+  const count = (session: string, more: 1 | -1) => {
+    const now = (standing.get(session) ?? 0) + more
+    if (now) standing.set(session, now)
+    else standing.delete(session)
+  }
   server.server.on('upgrade', (request, stream, head) => {
     const [path, query] = parts(request.url)
     const connect = addresses.get(path)
     const isReload = live && request.headers['sec-websocket-protocol']?.startsWith('vite')
     // Nobody else would ever end a line to any other address, or hear that it broke.
     if (!connect) return void (isReload || stream.destroy())
+    const session = tokenOf(request.headers.cookie) ?? ''
+    if (session && (standing.get(session) ?? 0) >= MOST_LINES) return void stream.destroy()
     door.handleUpgrade(request, stream, head, (line) => {
       watch(line)
+      count(session, 1)
+      line.on('close', () => count(session, -1))
       attempt(path, () => {
-        const hear = connect(line, tokenOf(request.headers.cookie), new URLSearchParams(query))
+        const hear = connect(line, session, new URLSearchParams(query))
         if (hear) line.on('message', (data) => attempt(path, () => hear(String(data))))
       })
     })
