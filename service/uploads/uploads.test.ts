@@ -1,4 +1,5 @@
 import { existsSync } from 'node:fs'
+import sharp from 'sharp'
 import { expect, it } from 'vitest'
 import { uploads } from '../../protocol/endpoints/uploads'
 import { user } from '../../protocol/endpoints/user'
@@ -7,11 +8,18 @@ import { startSession } from '../accounts/sessions'
 import { createServer } from '../http/server'
 import '../operations'
 import { Visitor } from '../visitor'
-import { keyFor, kindOf } from './pictures'
+import { isShowable, keyFor, kindOf } from './pictures'
 import { clearAway, pathOf } from './store'
 
 const server = await createServer({ live: false })
-const jpeg = Buffer.concat([Buffer.from('ffd8ffe0', 'hex'), Buffer.alloc(100)])
+/** As much of a JPEG as tells its size, behind a comment. */
+const jpegOf = (width: number, height: number) => {
+  const head = Buffer.from('ffd8fffe0004ffc0ffc0001108000000000301', 'hex')
+  head.writeUInt16BE(height, 13)
+  head.writeUInt16BE(width, 15)
+  return Buffer.concat([head, Buffer.alloc(100)])
+}
+const jpeg = jpegOf(400, 400)
 
 function visitor() {
   const phone = new Visitor(server)
@@ -51,6 +59,13 @@ it('refuses what is no picture, too large, or sent by somebody else', async () =
   expect((await post(owner, Buffer.from('<script>'))).reply.error.usermsg).toContain('请选择')
   expect((await post(owner, Buffer.concat([jpeg, Buffer.alloc(2 * 1024 * 1024)]))).reply.error.usermsg).toBe('图片不能超过2MB')
   expect((await post(owner, jpeg, { by: other })).reply.error.errno).toBe(401)
+  expect((await post(owner, jpegOf(20_000, 20_000))).reply.error.usermsg).toContain('尺寸太大')
+})
+
+it.each(['jpeg', 'png', 'webp'] as const)('takes a %s that every phone can show, and none that would fill its memory', async (format) => {
+  const draw = (side: number, options = {}) => sharp({ create: { width: side, height: 5000, channels: 3, background: 'red' } }).toFormat(format, options).toBuffer()
+  const [small, large] = [await draw(1080), await draw(5000)]
+  expect([small, large, small.subarray(0, 20)].map((bytes) => isShowable(kindOf(bytes)!, bytes))).toEqual([true, false, false])
 })
 
 it('keeps a picture as long as somebody shows it, and a day longer', async () => {

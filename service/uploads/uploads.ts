@@ -7,7 +7,7 @@ import { askerOf, tokenOf } from '../accounts/sessions'
 import { Refusal, serve } from '../api'
 import { report } from '../trouble'
 import { grantPicture, useGrant } from './grants'
-import { kindOf, typeOfKey } from './pictures'
+import { isShowable, kindOf, typeOfKey } from './pictures'
 import { isOwn, keepPicture, pathOf, removePicture } from './store'
 
 const MOST = 2 * 1024 * 1024
@@ -47,6 +47,7 @@ export function mountUploads(server: FastifyInstance) {
       if (!grant || grant.uId !== asker?.account.uId) return answer(code.signedOut, '上传已过期，请重试')
       const kind = Buffer.isBuffer(request.body) && kindOf(request.body)
       if (!kind) return answer(code.failed, '请选择JPG、PNG或WebP图片')
+      if (!isShowable(kind, request.body as Buffer)) return answer(code.failed, '图片尺寸太大或已损坏，请换一张')
       return answer(code.ok, '', { key: await keepPicture(grant.uId, grant.name, kind, request.body as Buffer) })
     })
   })
