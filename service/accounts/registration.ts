@@ -1,8 +1,10 @@
 import { user } from '../../protocol/endpoints/user'
 import { Refusal, serveAll } from '../api'
+import { HOUR } from '../time'
 import { changeAccount, findAccount } from './account'
 import { checkCode, sendCode, useCode } from './codes'
 import { mailOf } from './contacts'
+import { Limit } from './limits'
 import { createPlayer } from './newPlayer'
 import { hashPassword, isPassword, newPassword } from './passwords'
 import { endSession } from './sessions'
@@ -39,11 +41,15 @@ serveAll(user.authmailCode, ({ mail, verifyCode }, _asker, { ip }) => {
   return {}
 })
 
+/** A code stays good while its owner looks for another password, but each takes the service long to compare. */
+const resets = new Limit(20, HOUR)
+
 /** The code is needed once more: knowing an address changes no password. */
 serveAll(user.resetPassword, async ({ mail, verifyCode, password, passwordConfirm }, _asker, { ip }) => {
   const address = mailOf(mail)
   const chosen = newPassword(password, passwordConfirm)
   checkCode('reset', address, verifyCode, ip)
+  resets.spend(address)
   const account = findAccount('mail', address)
   if (await isPassword(chosen, account?.password)) throw new Refusal('新密码必须和老密码不同')
   useCode('reset', address, verifyCode, ip)

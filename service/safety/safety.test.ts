@@ -46,3 +46,9 @@ it('turns teenager mode on and off with one password, which nobody replaces and 
   expect(await set(2, '2580')).toMatchObject({ says: '密码错误次数过多，请一小时后再试' })
   expect(account.young).toBe(1)
 })
+
+it('computes few passwords for one player at a time, however many are sent at once', async () => {
+  const { visitor } = signedIn()
+  const all = await Promise.all(Array.from({ length: 30 }, () => visitor.call(user.setJuvenile, { pass: '2580', rePass: '2580', young_status: 1 })))
+  expect(all.filter(({ code }) => code === 200)).toHaveLength(5)
+})
