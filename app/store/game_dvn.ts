@@ -17,9 +17,6 @@ import { useBoard } from './board'
 import { useMyGame } from './my_game'
 import { setters } from './setters'
 
-/** He is shown another role in his place. */
-const DRUNK = 6
-
 const state = () => ({
   currentGameTime: 'day' as Daytime,
   /** The votes of the running game, day by day. */
@@ -50,12 +47,7 @@ export const useGameDvn = defineStore('game_dvn', {
       return !this.isStoryteller && useMyGame().gameSelf?.userGame.canVote !== 0
     },
     isBadPerson: (): boolean => isBadRole(useMyGame().gameSelf?.userGame.showRole),
-    /** The built-in roles, with what they can do as far as the book of roles is open. */
-    gameGroup: () => {
-      const { board_role_list } = useBoard()
-      const skill = (role: number) => (role === DRUNK ? '' : (board_role_list.find(({ id }) => Number(id) === role)?.ability_l ?? ''))
-      return builtInRoles.map((group) => ({ ...group, roles: group.roles.map((role) => ({ ...role, roleSkill: skill(role.roleId) })) }))
-    },
+    gameGroup: () => builtInRoles,
     /** How the last game ended. It stays until the next one begins. */
     gameOverRes: (): DravelOver | undefined => {
       const { gameOverData } = useMyGame()

@@ -1,44 +1,46 @@
-import { campJudgment } from '@/utils/roles'
+import { abilities } from '../../../protocol/abilities'
 import { camps, isEvilGroup } from './camps'
 
-/** The built-in roles of Drovask in their four groups. What each can do is written in the book of roles. */
+/** The built-in roles of Drovask in their four groups. */
 export interface BuiltInGroup {
   id: 1 | 2 | 3 | 4
   name: string
   bgColor: string
   headerColor: string
-  roles: { roleId: number; roleName: string; roleTip: string }[]
+  roles: { roleId: number; roleName: string; roleTip: string; roleSkill: string }[]
 }
 
 const outsider = '你是善良的外来者，帮助好人找到并处决恶魔'
 const minion = '你是邪恶方的爪牙，扰乱好人并保护恶魔'
 
-/** What each role is after. The drunk (6) never reads about himself: he is shown another role. */
+/** He never reads about himself: he is shown another role. */
+const DRUNK = 6
+
+/** What each role is after. */
 const aims: Record<number, string> = {
   1: '你是邪恶方的恶魔，杀死好人并尽量存活到最后',
   2: minion,
   3: minion,
   4: minion,
   5: minion,
-  6: '',
+  [DRUNK]: '',
   7: outsider,
   8: outsider,
   9: `${outsider}，防止自己被处决`,
 }
 const townsfolk = '你是善良的村民，用技能找到并处决恶魔'
 
-const group = (id: BuiltInGroup['id'], first: number, last: number): BuiltInGroup => ({
+const group = (id: BuiltInGroup['id']): BuiltInGroup => ({
   id,
   name: camps[id].name,
   bgColor: camps[id].wash,
   headerColor: camps[id].colour,
-  roles: Array.from({ length: last - first + 1 }, (_, at) => {
-    const roleId = first + at
-    return { roleId, roleName: campJudgment(roleId).roleName ?? '', roleTip: aims[roleId] ?? townsfolk }
-  }),
+  roles: abilities
+    .filter((role) => role.group === id)
+    .map((role) => ({ roleId: role.id, roleName: role.name, roleTip: aims[role.id] ?? townsfolk, roleSkill: role.id === DRUNK ? '' : role.skill })),
 })
 
-export const builtInRoles: readonly BuiltInGroup[] = [group(1, 10, 22), group(2, 6, 9), group(3, 2, 5), group(4, 1, 1)]
+export const builtInRoles: readonly BuiltInGroup[] = [group(1), group(2), group(3), group(4)]
 
 export const groupOf = (role: number | undefined) => builtInRoles.find(({ roles }) => roles.some(({ roleId }) => roleId === Number(role)))
 export const isBadRole = (role: number | undefined) => isEvilGroup(groupOf(role)?.id)

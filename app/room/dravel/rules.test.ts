@@ -5,6 +5,7 @@ import { labelOf, quickLabel, type Viewer } from './labels'
 import { pickable, pickBoth, pickNominee, type NominationPicks } from './nomination'
 import { hintOf, phase, phases, tipOf } from './phases'
 import { endingOf, outcomeOf, progress } from './result'
+import { builtInRoles } from './roles'
 import { nextStage, roundText } from './rounds'
 import { channelOf, channelsOf, isFull, subRoomNumber } from './subRooms'
 import { currentVote } from './votes'
@@ -82,6 +83,12 @@ describe('what a seat tells of its role', () => {
   it('in the quick room the evil know each other, and the good only themselves', () => {
     expect([quickName(demon, 3), quickName(demon, 10), quickName(seat(1, { showRole: 10 }, { isSelf: 1 }), 10), quickName(demon, 0)]).toEqual(['小恶魔', '', '洗衣妇', ''])
   })
+})
+
+it('every built-in role can say what it does, but the drunk', () => {
+  const roles = builtInRoles.map((group) => group.roles)
+  expect(roles.map((group) => [group[0]?.roleId, group.length])).toEqual([[10, 13], [6, 4], [2, 4], [1, 1]])
+  expect(roles.flat().filter(({ roleTip, roleSkill }) => !roleTip || !roleSkill).map(({ roleName }) => roleName)).toEqual(['酒鬼'])
 })
 
 it('the vote that runs is the last one of its day', () => {

@@ -1,4 +1,4 @@
-import { abilities } from './abilities'
+import { abilities } from '../../../protocol/abilities'
 import { evilStories } from './evil'
 import { fabledRoles } from './fabled'
 import { goodStories } from './good'

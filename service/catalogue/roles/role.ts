@@ -1,3 +1,4 @@
+import type { Ability } from '../../../protocol/abilities'
 import type { RoleGroup } from '../../../protocol/endpoints/myCommon'
 
 /** What the book of roles tells beside an ability. Other roles stand in double square brackets. */
@@ -10,14 +11,7 @@ export interface Story {
   outsiders?: number
 }
 
-export interface RolePage extends Story {
-  id: number
-  name: string
-  group: RoleGroup
-  /** The ability in a few words, and as the role's card tells it. */
-  brief: string
-  skill: string
-}
+export interface RolePage extends Ability, Story {}
 
 export const TOWNSFOLK = 1
 export const OUTSIDER = 2

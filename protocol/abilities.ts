@@ -1,14 +1,21 @@
-import { DEMON, MINION, OUTSIDER, type RolePage, TOWNSFOLK } from './role'
+import type { RoleGroup } from './endpoints/myCommon'
 
-type Ability = Pick<RolePage, 'id' | 'name' | 'group' | 'brief' | 'skill'>
+/** What a role can do: in a few words, and as its card tells it. */
+export interface Ability {
+  id: number
+  name: string
+  group: RoleGroup
+  brief: string
+  skill: string
+}
 
-const of = (group: Ability['group']) => (id: number, name: string, brief: string, skill: string): Ability => ({ id, name, group, brief, skill })
-const townsfolk = of(TOWNSFOLK)
-const outsider = of(OUTSIDER)
-const minion = of(MINION)
-const demon = of(DEMON)
+const of = (group: RoleGroup) => (id: number, name: string, brief: string, skill: string): Ability => ({ id, name, group, brief, skill })
+const townsfolk = of(1)
+const outsider = of(2)
+const minion = of(3)
+const demon = of(4)
 
-/** The roles that can be dealt and what they can do: in a few words, and as the role's card tells it. */
+/** The built-in roles of Drovask. */
 export const abilities: Ability[] = [
   townsfolk(10, '洗衣妇', '首夜得知两名玩家，其中一人是某个镇民', '第一晚，说书人会告诉你两名玩家和一个镇民角色：他们当中有一人就是这个角色。'),
   townsfolk(11, '图书管理员', '首夜得知两名玩家，其中一人是某个外来者', '第一晚，说书人会告诉你两名玩家和一个外来者角色：他们当中有一人就是这个角色。如果场上没有外来者，你会得知“没有外来者”。'),
