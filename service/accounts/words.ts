@@ -1,4 +1,5 @@
 import { Refusal } from '../api'
+import { Limit } from './limits'
 
 /** Characters that show nothing, or turn and pile up what stands around them. */
 const unseen = /(?!\u200d)[\p{Cc}\p{Cf}\p{Co}\p{Cs}\p{Cn}\u115f\u1160\u2800\u3164\uffa0]|(?<=\p{M}{2})\p{M}/gu
@@ -21,6 +22,9 @@ export function lineOf(text: string): string {
   if (!line) throw new Refusal('说点什么吧')
   return line
 }
+
+/** Nobody types faster. A flood of lines would bury what others say, and push the story out of the record. */
+export const typing = new Limit(20, 10_000, '说得太快了，休息一下吧')
 
 export function nickNameOf(text: string): string {
   const name = cleanText(text, 10, '昵称最多10个字')

@@ -1,7 +1,7 @@
 import { chat, type GamePartner } from '../../protocol/endpoints/chat'
 import { gameB } from '../../protocol/endpoints/gameB'
 import { accountOf, type Account } from '../accounts/account'
-import { lineOf } from '../accounts/words'
+import { lineOf, typing } from '../accounts/words'
 import { type Asker, Refusal, serve, type Wire } from '../api'
 import { games } from '../games'
 import { ASSISTANT, EVIL_SIDE, type Partner } from '../games/talk'
@@ -71,6 +71,7 @@ serve(chat.sendGameChatMessage, ({ text = '', ...given }, asker) => {
   const { room, seat, partner } = talking(given, asker)
   const content = lineOf(text)
   if (!partner.open) throw closed(partner)
+  typing.spend(asker.account.uId)
   write(room, seat, partner.seat, content)
   return {}
 })

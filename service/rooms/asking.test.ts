@@ -8,6 +8,7 @@ import { create } from './finding'
 import './polls'
 import { changed, personIn } from './room'
 import './submit'
+import './talk'
 
 const player = (nickName: string) => createAccount({ nickName, registered: 1 })
 const visit = { ip: '', setSession: () => {} }
@@ -76,4 +77,14 @@ it('says "ping" to who is up to date, and tells a removal in the words of each h
   expect(poll().errno).toBe(440)
   expect(ask('/g/dravelstatus', guest, { gId })).toMatchObject({ bolActiveKickOut: 1, bolKickOut: 0 })
   expect(ask('/g/dravelstatus', player('路人'), { gId })).toMatchObject({ bolActiveKickOut: 0, bolKickOut: 1 })
+})
+
+it('lets nobody push the record of a game away with a flood of lines', () => {
+  const [host, rude] = [player('房主'), player('刷屏的')]
+  const { round } = create(host, '2_2')
+  ask('/g/submitaction', rude, { actionType: 'join', gId: round.gId })
+  const say = (from: Account, content: string) => ask('/g/dravelspublic', from, { gId: round.gId, content })
+  const answers = Array.from({ length: 25 }, (_, n) => say(rude, `刷屏${n}`).usermsg)
+  expect(answers.filter(Boolean)).toEqual(Array(5).fill('说得太快了，休息一下吧'))
+  expect(say(host, '别刷了')).toEqual({})
 })

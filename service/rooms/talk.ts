@@ -3,7 +3,7 @@ import { my_game } from '../../protocol/endpoints/my_game'
 import { short } from '../../protocol/endpoints/short'
 import type { AccountId } from '../../protocol/records'
 import type { Account } from '../accounts/account'
-import { lineOf } from '../accounts/words'
+import { lineOf, typing } from '../accounts/words'
 import { type Asker, good, PING, Refusal, serve, Written } from '../api'
 import { onRollback } from '../database'
 import { changed, type FeedItem, type NewLine, newcomer, personIn, presentIn, type Room } from './room'
@@ -45,7 +45,9 @@ export function say(room: Room, account: Account, text: string) {
 }
 
 serve(game.sendProcess, ({ gId, content = '' }, { account }) => {
-  say(presentIn(gId, account).room, account, content)
+  const { room } = presentIn(gId, account)
+  typing.spend(account.uId)
+  say(room, account, content)
   return {}
 })
 
