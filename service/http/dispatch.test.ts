@@ -16,3 +16,10 @@ it('reads a profile by either way of asking, and takes nothing from an address t
   expect(await ask('GET', '/sys/login', { type: '7', mail: 'a@b.c', password: 'x' })).toMatchObject({ error: { errno: 500, usermsg: '暂不支持该操作' } })
   expect(await ask('GET', '/sys/logout', {})).toMatchObject({ error: { errno: 500 } })
 })
+
+it('lets no page of another site sign anybody out', async () => {
+  const { players } = await sitDown(5)
+  const ask = async (site: string) => (await server.inject({ method: 'POST', url: '/sys/logout', headers: { cookie: players[0]!.cookie, 'sec-fetch-site': site } })).headers['set-cookie']
+  expect(await ask('cross-site')).toBeUndefined()
+  expect(await ask('same-origin')).toContain('session=;')
+})

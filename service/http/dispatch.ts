@@ -21,6 +21,8 @@ const pick = (candidates: Operation[], given: Texts, method: string) =>
   candidates.find((operation) => takes(operation, method) && (candidates.length === 1 || hasKeys(operation, given)))
 
 async function answer(operation: Operation, given: Texts, request: FastifyRequest, reply: FastifyReply): Promise<Answer | Written> {
+  // The session doesn't come along from another site, but its page could still sign somebody out, or in as somebody else.
+  if (request.headers['sec-fetch-site'] === 'cross-site') throw new Refusal('请在Quelmora里操作')
   const asker = askerOf(tokenOf(request.headers.cookie))
   if (operation.needsSession && !asker) throw new Refusal('请先登录', code.signedOut)
   // `uId` proves nothing: it may only repeat what the session says.

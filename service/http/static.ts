@@ -86,7 +86,9 @@ export function serveFolder(server: FastifyInstance, prefix: string, folder: str
 export async function mountStatic(server: FastifyInstance, { live }: { live: boolean }) {
   if (live) {
     const { createServer } = await import('vite')
-    const vite = await createServer({ server: { middlewareMode: true, hmr: { server: server.server } }, appType: 'spa' })
+    // Everybody on the network can ask for files: what the app is made of, and not what players have told the service.
+    const fs = { allow: ['app', 'protocol', 'node_modules'].map((folder) => resolve(folder)) }
+    const vite = await createServer({ server: { middlewareMode: true, hmr: { server: server.server }, fs }, appType: 'spa' })
     server.setNotFoundHandler((request, reply) => {
       reply.hijack()
       vite.middlewares(request.raw, reply.raw)
