@@ -1,6 +1,12 @@
+// @vitest-environment happy-dom
+import { mount } from '@vue/test-utils'
+import { createPinia, setActivePinia } from 'pinia'
+import { nextTick, shallowRef } from 'vue'
 import { expect, it } from 'vitest'
+import { pageKey } from '@/page'
 import type { Role } from '../../../protocol/endpoints/myCommon'
 import { landing, moved, orderOf, wayOf } from './nightOrder'
+import NightOrder from './NightOrder.vue'
 
 const roles = [1, 3, 15].map((id) => ({ id, name: `角色${id}` }) as Role)
 
@@ -19,4 +25,24 @@ it.each([
   const list = [...'abcd']
   expect(list.map((_row, index) => wayOf(index, { from, rows }, 4))).toEqual(ways)
   expect(moved(list, from, landing({ from, rows }, 4)).join('')).toBe(order)
+})
+
+it.each([
+  ['保存', true],
+  ['关闭', false],
+])('an editor hears of a new order, and with "%s" whether to keep it', async (name, if_save) => {
+  setActivePinia(createPinia())
+  const page = { onTop: shallowRef(true), layers: shallowRef(document.body), route: {} as never }
+  const sheet = mount(NightOrder, {
+    props: { open: false, first: roles, other: roles, canDrag: true, 'onUpdate:open': (open: boolean) => sheet.setProps({ open }) },
+    global: { provide: { [pageKey as symbol]: page } },
+  })
+  await sheet.setProps({ open: true })
+  const button = (label: string) => [...document.querySelectorAll('button')].find((one) => (one.getAttribute('aria-label') ?? one.textContent?.trim()) === label)!
+  button('移动角色1').dispatchEvent(new KeyboardEvent('keydown', { key: 'ArrowDown' }))
+  button(name).click()
+  await nextTick()
+  const result = { first_night_seq_list: [roles[1], roles[0], roles[2]], other_night_seq_list: roles, if_change_night_action_roles: true, if_save }
+  expect(sheet.emitted('nightOpenrations_close')).toEqual([[result]])
+  sheet.unmount()
 })

@@ -3,6 +3,14 @@ import type { Role } from '../../../protocol/endpoints/myCommon'
 /** A role in the order of waking. */
 export type NightOrderItem = Pick<Role, 'id' | 'name' | 'group'> & Partial<Pick<Role, 'image_small' | 'first_night_seq' | 'other_night_seq'>>
 
+/** How both lists stand when their sheet closes. */
+export interface NightOrderResult {
+  first_night_seq_list: readonly NightOrderItem[]
+  other_night_seq_list: readonly NightOrderItem[]
+  if_change_night_action_roles: boolean
+  if_save: boolean
+}
+
 /** The roles that an order names by their ids; ids that the edition doesn't know are passed over. */
 export const orderOf = (ids: string | undefined, roles: readonly Role[]): NightOrderItem[] =>
   (ids ?? '').split(',').flatMap((id) => roles.find((role) => Number(role.id) === Number(id)) ?? [])
