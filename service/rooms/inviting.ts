@@ -1,9 +1,11 @@
 import { chat } from '../../protocol/endpoints/chat'
 import { accountOf, findAccount } from '../accounts/account'
 import { followedBy, followersOf } from '../accounts/follows'
+import { Limit } from '../accounts/limits'
 import { userRecord } from '../accounts/profile'
 import { Refusal, serve } from '../api'
 import { tell } from '../socket'
+import { MINUTE } from '../time'
 import { kinds } from './kinds'
 import { presentIn } from './room'
 
@@ -26,11 +28,15 @@ serve(chat.getFriendLists, (_given, { account }) => {
   })
 })
 
+/** Every invitation stands in front of whatever the friend is doing. */
+const invitations = new Limit(3, MINUTE, '已经邀请过了，等等TA吧')
+
 /** Asks a friend into the room where the player is. */
 serve(chat.sendInvitation, ({ receiver_id, game_id }, { account }) => {
   const { room } = presentIn(game_id, account)
   const friend = findAccount('korvaneId', Number(receiver_id))
   if (!friend || !followersOf(account.uId).has(friend.uId)) throw new Refusal('只能邀请互相关注的好友')
+  invitations.spend(`${account.uId} ${friend.uId}`)
   const heard = tell(friend.uId, 'PushNotice', {
     type: 2,
     host_user_portrait: account.portrait,
