@@ -27,6 +27,8 @@ it.each([
   expect(moved(list, from, landing({ from, rows }, 4)).join('')).toBe(order)
 })
 
+const button = (label: string) => [...document.querySelectorAll('button')].find((one) => (one.getAttribute('aria-label') ?? one.textContent?.trim()) === label)!
+
 it.each([
   ['保存', true],
   ['关闭', false],
@@ -38,7 +40,6 @@ it.each([
     global: { provide: { [pageKey as symbol]: page } },
   })
   await sheet.setProps({ open: true })
-  const button = (label: string) => [...document.querySelectorAll('button')].find((one) => (one.getAttribute('aria-label') ?? one.textContent?.trim()) === label)!
   button('移动角色1').dispatchEvent(new KeyboardEvent('keydown', { key: 'ArrowDown' }))
   button(name).click()
   await nextTick()
