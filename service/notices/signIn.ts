@@ -3,6 +3,7 @@ import type { SignInCalendar } from '../../protocol/records'
 import type { Account } from '../accounts/account'
 import { Refusal, serve } from '../api'
 import { db, row, rows, run, together } from '../database'
+import { MINUTE } from '../time'
 import { dayOf } from './days'
 import { give, listed, type Rewards } from './rewards'
 
@@ -33,10 +34,17 @@ function streakOf(account: Account, today: number) {
 }
 
 /** Players who had a whole week, the latest first, and after them robots, who never miss a day. */
-const steady = () =>
+const findSteady = () =>
   rows<{ portrait: string }>(
     "select portrait from accounts left join signIns using (uId) where portrait <> '' and (whole > 0 or robot = 1) order by whole desc, games desc limit 5",
   ).map(({ portrait }) => portrait)
+
+/** All who arrive see the same ones. To look through everybody for each of them would take longer than anything else they ask for. */
+let found = { until: 0, portraits: [] as string[] }
+function steady(now = Date.now()) {
+  if (now > found.until) found = { until: now + MINUTE, portraits: findSteady() }
+  return found.portraits
+}
 
 const signinList: SignInCalendar['signinList'] = Object.fromEntries(
   week.map((rewards, at) => [at + 1, { bonus: listed(rewards).map(({ relation_thumb, name }) => ({ relation_source: relation_thumb, relation_name: name })) }]),
