@@ -44,12 +44,9 @@ export function askerOf(token: string | undefined): Asker | undefined {
 }
 
 const NAME = 'session='
-export function tokenOf(cookies: string | undefined): string | undefined {
-  const start = cookies?.indexOf(NAME) ?? -1
-  if (!cookies || start < 0) return undefined
-  const end = cookies.indexOf(';', start)
-  return cookies.slice(start + NAME.length, end < 0 ? undefined : end)
-}
+/** Whatever else runs on this machine has cookies too, such as "user_session". */
+const own = new RegExp(`(?:^|; *)${NAME}([^;]*)`)
+export const tokenOf = (cookies = '') => own.exec(cookies)?.[1]
 
 /** No script can read it and no other site can send it along. */
 export const sessionCookie = (token: string | undefined, secure: boolean) =>

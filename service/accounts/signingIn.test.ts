@@ -6,6 +6,7 @@ import '../operations'
 import { outbox } from '../outbox/outbox'
 import { Visitor } from '../visitor'
 import { connectMessenger } from './messengers'
+import { tokenOf } from './sessions'
 
 const server = await createServer({ live: false })
 const phoneOfMine = { deviceId: 'test', deviceOs: '' }
@@ -119,4 +120,8 @@ it('refuses messengers that are not connected, and binds the phone of those that
   const bound = await visitor.call(user.wehcatBindPhone, { type: 2, areaCode: '+86', telNum: number, verifyCode: codeTo(number), ...phoneOfMine })
   expect(bound).toMatchObject({ code: 200, uId: known.uId })
   connectMessenger('apple', undefined)
+})
+
+it('knows its own cookie among others', () => {
+  expect(['session=a', 'user_session=b; session=a; x=c', 'user_session=b', undefined].map(tokenOf)).toEqual(['a', 'a', undefined, undefined])
 })
