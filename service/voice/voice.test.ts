@@ -12,7 +12,7 @@ import '../operations'
 import { act } from '../rooms/actions'
 import { join, leave, watch } from '../rooms/coming'
 import { create } from '../rooms/finding'
-import { changed, type Room } from '../rooms/room'
+import { changed, type Room, rooms } from '../rooms/room'
 import { Visitor } from '../visitor'
 
 const server = await createServer({ live: false })
@@ -25,6 +25,7 @@ afterAll(() => server.close())
 const storyteller = games['2_1']
 afterEach(() => {
   vi.useRealTimers()
+  rooms.clear()
   games['2_1'] = storyteller
 })
 
