@@ -1,16 +1,25 @@
 import type { FastifyInstance } from 'fastify'
-import { type Endpoint, type Params } from '../protocol/endpoint'
+import type { Endpoint, Params } from '../protocol/endpoint'
+import type { AccountId } from '../protocol/records'
 import type { ApiReply } from '../protocol/replies'
+import { startSession } from './accounts/sessions'
 
 /** A phone for tests: it calls operations as the app does and keeps its session. */
 export class Visitor {
   cookie = ''
-  uId?: string
+  uId?: AccountId
 
   constructor(
     readonly server: FastifyInstance,
     readonly ip = '10.1.1.1',
   ) {}
+
+  /** Signs somebody in without asking for a code. */
+  signIn(uId: AccountId) {
+    this.uId = uId
+    this.cookie = `session=${startSession(uId)}`
+    return this
+  }
 
   async call<In, Out>(endpoint: Endpoint<In, Out>, params: In & Params) {
     const given = new URLSearchParams()

@@ -4,7 +4,6 @@ import { game } from '../../protocol/endpoints/game'
 import { user } from '../../protocol/endpoints/user'
 import { type Account, accountOf, changeAccount } from '../accounts/account'
 import { createPlayer } from '../accounts/newPlayer'
-import { startSession } from '../accounts/sessions'
 import { row } from '../database'
 import { createServer } from '../http/server'
 import '../operations'
@@ -22,10 +21,7 @@ function player(purse: Partial<Pick<Account, 'coins' | 'goldCoins'>> = {}, room?
   const account = createPlayer({ registered: 1, nickName: '小满' })
   book(account, 'welcome', purse)
   if (room) enter(room, account)
-  const phone = new Visitor(server)
-  phone.uId = account.uId
-  phone.cookie = `session=${startSession(account.uId)}`
-  return { account, phone }
+  return { account, phone: new Visitor(server).signIn(account.uId) }
 }
 /** The purse, once it is sure that memory, account and ledger agree. */
 function purse(account: Account) {

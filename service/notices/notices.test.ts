@@ -6,7 +6,6 @@ import { user } from '../../protocol/endpoints/user'
 import { type Account, changeAccount, createAccount } from '../accounts/account'
 import { medalsOf } from '../accounts/medals'
 import { createPlayer } from '../accounts/newPlayer'
-import { startSession } from '../accounts/sessions'
 import { row, rows, run, together } from '../database'
 import { createServer } from '../http/server'
 import { credit, placeOrder } from '../money/orders'
@@ -27,10 +26,7 @@ afterEach(() => vi.useRealTimers())
 
 function player(more: Partial<Account> = {}) {
   const account = createPlayer({ registered: 1, nickName: '小满', ...more })
-  const phone = new Visitor(server)
-  phone.uId = account.uId
-  phone.cookie = `session=${startSession(account.uId)}`
-  return { account, phone }
+  return { account, phone: new Visitor(server).signIn(account.uId) }
 }
 interface Kept {
   id: number

@@ -1,7 +1,6 @@
 import { expect, it } from 'vitest'
 import { user } from '../../protocol/endpoints/user'
-import { accountOf, createAccount } from '../accounts/account'
-import { sessionCookie, startSession } from '../accounts/sessions'
+import { createAccount } from '../accounts/account'
 import { db } from '../database'
 import { createServer } from '../http/server'
 import '../operations'
@@ -10,11 +9,8 @@ import { Visitor } from '../visitor'
 const server = await createServer({ live: false })
 
 function signedIn() {
-  const { uId } = createAccount({ registered: 1 })
-  const visitor = new Visitor(server)
-  visitor.cookie = sessionCookie(startSession(uId), false).split(';')[0]!
-  visitor.uId = uId
-  return { visitor, account: accountOf(uId)! }
+  const account = createAccount({ registered: 1 })
+  return { account, visitor: new Visitor(server).signIn(account.uId) }
 }
 
 it('verifies a real name once, and keeps neither name nor number', async () => {

@@ -4,7 +4,6 @@ import { expect, it } from 'vitest'
 import { uploads } from '../../protocol/endpoints/uploads'
 import { user } from '../../protocol/endpoints/user'
 import { createAccount } from '../accounts/account'
-import { startSession } from '../accounts/sessions'
 import { createServer } from '../http/server'
 import '../operations'
 import { Visitor } from '../visitor'
@@ -21,12 +20,7 @@ const jpegOf = (width: number, height: number) => {
 }
 const jpeg = jpegOf(400, 400)
 
-function visitor() {
-  const phone = new Visitor(server)
-  phone.uId = createAccount({ registered: 1 }).uId
-  phone.cookie = `session=${startSession(phone.uId)}`
-  return phone
-}
+const visitor = () => new Visitor(server).signIn(createAccount({ registered: 1 }).uId)
 
 async function post(phone: Visitor, bytes: Buffer, { name = 'me.jpg', by = phone } = {}) {
   const { grant } = await phone.call(uploads.getGrant, { name })

@@ -4,7 +4,6 @@ import { WebSocket } from 'ws'
 import { user } from '../../protocol/endpoints/user'
 import type { FromPhone, FromVoiceService, VoiceSignal } from '../../protocol/voice'
 import { createAccount } from '../accounts/account'
-import { startSession } from '../accounts/sessions'
 import { games } from '../games'
 import type { Game, Phase } from '../games/game'
 import { createServer } from '../http/server'
@@ -32,8 +31,7 @@ afterEach(() => {
 /** A player and their end of the voice line. */
 async function newPlayer() {
   const account = createAccount({ registered: 1 })
-  const visitor = new Visitor(server)
-  visitor.cookie = `session=${startSession(account.uId)}`
+  const visitor = new Visitor(server).signIn(account.uId)
   const line = new WebSocket(address, { headers: { cookie: visitor.cookie } })
   await new Promise((open) => line.once('open', open))
 

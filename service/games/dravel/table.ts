@@ -4,7 +4,6 @@ import { my_game } from '../../../protocol/endpoints/my_game'
 import { myCommon } from '../../../protocol/endpoints/myCommon'
 import type { StorytellerStatus } from '../../../protocol/status'
 import { createAccount } from '../../accounts/account'
-import { startSession } from '../../accounts/sessions'
 import { createServer } from '../../http/server'
 import '../../operations'
 import { beat } from '../../rooms/loop'
@@ -19,7 +18,7 @@ export class Player extends Visitor {
   readonly account = createAccount({ registered: 1, nickName: '玩家' })
   constructor(readonly table: { gId: number }) {
     super(server)
-    this.cookie = `session=${startSession(this.account.uId)}`
+    this.signIn(this.account.uId)
   }
   /** Asks for something in the game, and answers what the service says to it; nothing when it was done. */
   async ask<In>(endpoint: Endpoint<In, unknown>, given: object = {}) {
