@@ -1,4 +1,5 @@
-import { type Component, defineAsyncComponent, onScopeDispose } from 'vue'
+import { type Component, defineAsyncComponent } from 'vue'
+import { useTimer } from '@/composables/useTimer'
 import { device } from '@/platform/device'
 
 /** The next moment at which another try makes sense. */
@@ -18,6 +19,5 @@ export const lazy = (loader: () => Promise<{ default: Component }>) =>
 
 /** Fetches what the first sight of a page can do without a little later, so that a tap finds it here even when the network has gone. */
 export function fetchSoon(parts: Record<string, () => Promise<unknown>>, pause = 1500) {
-  const waiting = setTimeout(() => Object.values(parts).forEach((part) => part().catch(() => {})), pause)
-  onScopeDispose(() => clearTimeout(waiting))
+  useTimer().start(() => Object.values(parts).forEach((part) => part().catch(() => {})), pause)
 }

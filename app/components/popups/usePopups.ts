@@ -1,5 +1,6 @@
-import { computed, onScopeDispose, shallowRef, watch } from 'vue'
+import { computed, shallowRef, watch } from 'vue'
 import { layersOpen } from '@/composables/useLayer'
+import { useTimer } from '@/composables/useTimer'
 import { usePage } from '@/page'
 import { type ModalName, useModalManager } from '@/store/modal_manager'
 import { pinned, popups } from './popups'
@@ -28,17 +29,15 @@ export function usePopups(only?: readonly ModalName[]) {
   })
 
   let count = 0
-  let changing: ReturnType<typeof setTimeout> | undefined
+  const changing = useTimer()
   function change() {
     const before = shown.value
     if (before?.open && before.name === current.value) return
-    clearTimeout(changing)
     if (before?.open) shown.value = { ...before, open: false }
     const next = () => (shown.value = current.value && { name: current.value, key: ++count, open: true })
-    changing = setTimeout(next, before ? BREATH : GATHERING)
+    changing.start(next, before ? BREATH : GATHERING)
   }
   watch(current, change, { immediate: true })
-  onScopeDispose(() => clearTimeout(changing))
 
   /** Whoever looks at a popup reads nothing else beside it, nor between it and the next. */
   const calm = computed(() => onTop.value && !current.value && !shown.value)
