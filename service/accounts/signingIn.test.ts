@@ -1,4 +1,4 @@
-import { expect, it, vi } from 'vitest'
+import { afterEach, expect, it, vi } from 'vitest'
 import { chat } from '../../protocol/endpoints/chat'
 import { user } from '../../protocol/endpoints/user'
 import { createServer } from '../http/server'
@@ -9,6 +9,10 @@ import { connectMessenger } from './messengers'
 import { tokenOf } from './sessions'
 
 const server = await createServer({ live: false })
+afterEach(() => void vi.useRealTimers())
+/** After this long, another code may be sent. */
+const later = () => vi.setSystemTime(Date.now() + 61_000)
+
 const phoneOfMine = { deviceId: 'test', deviceOs: '' }
 const codeTo = (to: string) => outbox.find((message) => message.to === to.toLowerCase())!.code
 
@@ -46,9 +50,8 @@ it('signs a phone number into one account, whose profile is asked for until it i
 
   await visitor.call(user.getSysLogout, {})
   expect(await visitor.call(user.getUserInfo, { yUId: first.uId! })).toMatchObject({ code: 401 })
-  vi.setSystemTime(Date.now() + 61_000)
+  later()
   expect(await byPhone(visitor, number)).toMatchObject({ uId: first.uId, needReg: 0 })
-  vi.useRealTimers()
 })
 
 it('shows others neither the purse nor the account, and refuses who claims to be somebody else', async () => {
@@ -93,12 +96,11 @@ it('resets a password with the mailed code alone, and signs out who was in', asy
 
 it('tells only the owner of an address whether it has an account', async () => {
   await registered('known@example.com', 'secret1')
-  vi.setSystemTime(Date.now() + 61_000)
+  later()
   const again = await new Visitor(server).call(user.emailCode, { mail: 'known@example.com' })
   const fresh = await new Visitor(server).call(user.emailCode, { mail: 'fresh@example.com' })
   expect(again).toEqual(fresh)
   expect(outbox[1]).toMatchObject({ to: 'known@example.com', code: '' })
-  vi.useRealTimers()
 })
 
 it('refuses messengers that are not connected, and binds the phone of those that are', async () => {

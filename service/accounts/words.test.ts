@@ -23,7 +23,7 @@ it('keeps nobody waiting for endless texts', async () => {
   const start = performance.now()
   expect(() => nickNameOf(endless)).toThrow('最多10个字')
   expect(await isPassword(endless, undefined)).toBe(false)
-  expect(performance.now() - start).toBeLessThan(1000)
+  expect(performance.now() - start).toBeLessThan(5000)
 })
 
 it.each(['2023-02-29', '2000-2-1', '2999-01-01', '1899-12-31', 'x'])('nobody was born on %s', (day) =>

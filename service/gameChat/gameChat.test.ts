@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, expect, it, vi } from 'vitest'
+import { afterAll, beforeEach, expect, it, vi } from 'vitest'
 import { chat } from '../../protocol/endpoints/chat'
 import { gameB } from '../../protocol/endpoints/gameB'
 import { deal, type Player, server, sitDown, type Table } from '../games/dravel/table'
@@ -9,7 +9,7 @@ const [STORYTELLER, EVIL_SIDE, ASSISTANT] = [15, -1, 100001]
 const roles = [13, 3, 1, 14, 15, 9]
 
 let table: Table
-beforeAll(async () => {
+beforeEach(async () => {
   table = await sitDown(roles.length)
 })
 afterAll(() => server.close())
@@ -36,6 +36,7 @@ it('opens with the cards, to those who play', async () => {
 })
 
 it('carries a whisper to one person, who is told of it and sees how much is new', async () => {
+  await deal(table, roles)
   const { teller, players } = table
   const tell = vi.spyOn(socket, 'tell')
   expect(await write(teller, 0, '  你的邻座里\n有一名坏人 ')).toBe(true)
@@ -56,6 +57,7 @@ it('carries a whisper to one person, who is told of it and sees how much is new'
 })
 
 it('keeps the evil channel to evil players', async () => {
+  await deal(table, roles)
   const { teller, players } = table
   await write(players[2]!, EVIL_SIDE, '今晚动4号')
   expect(await partner(players[1]!, EVIL_SIDE)).toMatchObject({ unread_num: 1, talk_type: 2 })
@@ -69,6 +71,7 @@ it('keeps the evil channel to evil players', async () => {
 
 it('lets players whisper to each other while they talk freely, and read it later', async () => {
   const [, , , ann, bob] = table.players as [Player, Player, Player, Player, Player]
+  await deal(table, roles)
   await next()
   expect(await seats(ann)).toEqual([STORYTELLER, ASSISTANT, 0, 1, 2, 4, 5])
   expect(await write(ann, 4, '我是共情者')).toBe(true)
@@ -80,6 +83,7 @@ it('lets players whisper to each other while they talk freely, and read it later
 })
 
 it('has phrases for the storyteller alone, for each role that plays', async () => {
+  await deal(table, roles)
   const tips = await table.teller.read(gameB.game_story_game_talk_tips)
   expect(tips.map(({ name }) => name)).toEqual(['厨师', '投毒者', '小恶魔', '共情者', '占卜师', '圣徒'])
   expect(tips.every(({ operation, suggestion }) => operation.length && suggestion.length)).toBe(true)

@@ -1,4 +1,4 @@
-import { afterAll, afterEach, expect, it, vi } from 'vitest'
+import { afterAll, afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { activity } from '../../protocol/endpoints/activity'
 import { game } from '../../protocol/endpoints/game'
 import { myCommon } from '../../protocol/endpoints/myCommon'
@@ -22,7 +22,9 @@ import { calendarFor, signFor } from './signIn'
 
 const server = await createServer({ live: false })
 afterAll(() => server.close())
-afterEach(() => vi.useRealTimers())
+/** A Tuesday without a full moon, which would bring more; and no day ends while it is being tested. */
+beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'], now: Date.parse('2026-03-10T12:00:00+08:00') }))
+afterEach(() => void vi.useRealTimers())
 
 function player(more: Partial<Account> = {}) {
   const account = createPlayer({ registered: 1, nickName: '小满', ...more })
@@ -111,8 +113,6 @@ it('takes one code from each newcomer', async () => {
 })
 
 it('celebrates a first game with a medal and a pack, and leaves broken-off games and robots alone', () => {
-  // No full moon, which brings more
-  vi.useFakeTimers({ toFake: ['Date'], now: Date.parse('2026-03-10T12:00:00+08:00') })
   const { account } = player()
   const robot = createAccount({ robot: 1, registered: 1 })
   const room = openRoom({ kind: '2_1', size: 5 })!

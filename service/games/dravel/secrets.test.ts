@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, expect, it } from 'vitest'
+import { afterAll, beforeEach, expect, it } from 'vitest'
 import { gameB } from '../../../protocol/endpoints/gameB'
 import { game } from '../../../protocol/endpoints/game'
 import type { StorytellerStatus } from '../../../protocol/status'
@@ -13,7 +13,7 @@ const roles = [DRUNK, POISONER, IMP, MONK, CHEF, 14, 12, SAINT, 15]
 const SOLDIER = 21
 
 let table: Table
-beforeAll(async () => {
+beforeEach(async () => {
   table = await sitDown(roles.length)
 })
 afterAll(() => server.close())
@@ -85,6 +85,7 @@ it('keeps every secret from the cards to the next night, also of and from the de
 
 it('is read afterwards by those who were there, and by nobody else', async () => {
   const { teller, players, watcher, gId, room } = table
+  await deal(table, roles, SOLDIER)
   await teller.ask(game.dravelOver, { type: 3 })
   const stranger = new Player({ gId })
   const read = (reader: Player) => reader.ask(game.gameDuplication, { gId })
