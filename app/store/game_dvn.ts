@@ -1,6 +1,7 @@
 import { defineStore } from 'pinia'
 import * as API from '@/api'
 import { dataOf } from '@/api/granted'
+import { findRole } from '@/components/catalogue/findRole'
 import type { SeatView } from '@/components/room/look'
 import { builtInLabel, type Label, labelOf, noLabel, quickLabel, roleLabel, type Viewer } from '@/room/dravel/labels'
 import { type NominationPick, type NominationPicks, pickNominee } from '@/room/dravel/nomination'
@@ -96,7 +97,7 @@ export const useGameDvn = defineStore('game_dvn', {
         const isDead = userGame.isDie === 1 || userGame.isExecuted === 1
         const view = seatView(entry, { isDead, isSilent: !volume }, label(entry))
         const place = isStart ? channelList.find(({ seq_array }) => seq_array.includes(userGame.seqId)) : undefined
-        const role = isStart && viewer.isStoryteller ? useBoard().board_role_list.find(({ id }) => Number(id) === userGame.showRole) : undefined
+        const role = isStart && viewer.isStoryteller ? findRole(useBoard().board_role_list, userGame.showRole) : undefined
         return {
           ...view,
           portrait: role?.image_small || view.portrait,

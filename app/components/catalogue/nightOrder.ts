@@ -1,4 +1,5 @@
 import type { Role } from '../../../protocol/endpoints/myCommon'
+import { findRoles } from './findRole'
 
 /** A role in the order of waking. */
 export type NightOrderItem = Pick<Role, 'id' | 'name' | 'group'> & Partial<Pick<Role, 'image_small' | 'first_night_seq' | 'other_night_seq'>>
@@ -12,8 +13,7 @@ export interface NightOrderResult {
 }
 
 /** The roles that an order names by their ids; ids that the edition doesn't know are passed over. */
-export const orderOf = (ids: string | undefined, roles: readonly Role[]): NightOrderItem[] =>
-  (ids ?? '').split(',').flatMap((id) => roles.find((role) => Number(role.id) === Number(id)) ?? [])
+export const orderOf = (ids: string | undefined, roles: readonly Role[]): NightOrderItem[] => findRoles(roles, (ids ?? '').split(','))
 
 export interface Drag {
   from: number

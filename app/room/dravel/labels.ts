@@ -1,3 +1,4 @@
+import { findRole } from '@/components/catalogue/findRole'
 import type { Role } from '../../../protocol/endpoints/myCommon'
 import type { SeatEntry } from '../../../protocol/records'
 import { camps, DRUNK, isEvilGroup } from './camps'
@@ -26,15 +27,13 @@ const storyteller: Label = { user_identity: '神王说书人', user_identity_col
 
 const nameOf = ({ roles }: BuiltInGroup, role: number) => roles.find(({ roleId }) => roleId === Number(role))?.roleName ?? ''
 
-const known = ({ roles }: Viewer, id: number | undefined) => roles.find((role) => Number(role.id) === Number(id))
-
 /** `showRole` is what the player believes to be, `selfRole` what they are. Evil roles stay hidden behind their camp, except the viewer's own and guessed ones. */
 export function roleLabel({ userBase, userGame }: Pick<SeatEntry, 'userBase' | 'userGame'>, viewer: Viewer): Label {
   const mark = viewer.marks[userBase.korvaneId]
-  const shown = known(viewer, mark || userGame.showRole)
+  const shown = findRole(viewer.roles, mark || userGame.showRole)
   if (!shown) return noLabel
   const { colour, name: camp } = camps[shown.group]
-  if (viewer.isStoryteller && known(viewer, userGame.selfRole)?.name === DRUNK)
+  if (viewer.isStoryteller && findRole(viewer.roles, userGame.selfRole)?.name === DRUNK)
     return { user_identity: shown.name === DRUNK ? DRUNK : `酒/${shown.name}`, user_identity_color: camps[2].colour }
   const isTold = viewer.isStoryteller || mark || !isEvilGroup(shown.group) || Number(shown.id) === viewer.role
   return { user_identity: isTold ? shown.name : camp, user_identity_color: colour }

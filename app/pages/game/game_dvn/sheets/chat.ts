@@ -1,3 +1,4 @@
+import { findRole } from '@/components/catalogue/findRole'
 import { isTaken } from '@/room/session'
 import type { GamePartner } from '../../../../../protocol/endpoints/chat'
 import type { Role } from '../../../../../protocol/endpoints/myCommon'
@@ -31,7 +32,7 @@ export interface TalkTip {
 /** The phrases for whoever sits there, by the role that they believe to have: the drunk is told what that role would hear. */
 export function tipFor(seat: number | undefined, tips: readonly TalkTip[], { user }: SeatList, roles: readonly Pick<Role, 'id' | 'name'>[]): TalkTip | undefined {
   const entry = user.filter(isTaken).find(({ userGame }) => userGame.seqId === seat)
-  const role = roles.find(({ id }) => Number(id) === entry?.userGame.showRole)
+  const role = findRole(roles, entry?.userGame.showRole)
   return role && tips.find(({ name }) => name === role.name)
 }
 

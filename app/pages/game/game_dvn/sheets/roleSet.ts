@@ -1,4 +1,5 @@
 import { type DealtGroup, dealtGroups, type GroupCounts, groupCounts, peopleConfiguration } from '@/components/catalogue/counts'
+import { findRoles } from '@/components/catalogue/findRole'
 import type { Role } from '../../../../../protocol/endpoints/myCommon'
 
 /** The set of roles for a game, as the storyteller puts it together: exact counts, which some of the roles move. */
@@ -21,7 +22,7 @@ export const noPicks: Picks = { 1: [], 2: [], 3: [], 4: [] }
 export const titles: Record<DealtGroup, string> = { 1: '村民', 2: '外来者', 3: '爪牙', 4: '恶魔' }
 
 export const idsOf = (picks: Picks) => dealtGroups.flatMap((group) => picks[group])
-const rolesOf = (picks: Picks, { roles }: Table) => idsOf(picks).flatMap((id) => roles.find((role) => Number(role.id) === id) ?? [])
+const rolesOf = (picks: Picks, { roles }: Table) => findRoles(roles, idsOf(picks))
 
 export const limitsOf = (picks: Picks, table: Table): GroupCounts => groupCounts(table.players, rolesOf(picks, table))
 
@@ -49,7 +50,7 @@ export function toggled(picks: Picks, { id, name, group }: Known, table: Table):
 
 /** A drawn set. Ids that the edition doesn't know are left out. */
 export function drawn(ids: readonly number[], { roles }: Table): Picks {
-  const found = ids.flatMap((id) => roles.find((role) => Number(role.id) === Number(id)) ?? [])
+  const found = findRoles(roles, ids)
   const of = (group: DealtGroup) => found.filter((role) => Number(role.group) === group).map(({ id }) => Number(id))
   return { 1: of(1), 2: of(2), 3: of(3), 4: of(4) }
 }
