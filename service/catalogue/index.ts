@@ -1,5 +1,6 @@
 import { myCommon } from '../../protocol/endpoints/myCommon'
 import { type Asker, Refusal, serve, type Wire } from '../api'
+import { type Page, pageAsked } from '../pages'
 import { tell } from '../socket'
 import { draftFrom, draftFromFile } from './drafts'
 import { official } from './editions'
@@ -15,7 +16,6 @@ import {
   offeredEdition,
   openEdition,
   type Opinion,
-  type Page,
   pageOf,
   saveEdition,
   setOpinion,
@@ -24,24 +24,16 @@ import {
 
 /** The book of editions and roles. */
 
-const MOST_ROWS = 50
-/** Far beyond the last one. The database can't count to just any number. */
-const LAST_PAGE = 1_000_000
-const upTo = (most: number, asked: string | undefined, unless: number) => Math.min(most, Math.max(1, Math.floor(Number(asked)) || unless))
-
-const pageAsked = ({ page, page_size }: Wire<{ page: number; page_size: number }>): Page => ({
-  page: upTo(LAST_PAGE, page, 1),
-  size: upTo(MOST_ROWS, page_size, MOST_ROWS),
-})
+const pageIn = ({ page, page_size }: Wire<{ page: number; page_size: number }>): Page => pageAsked(page, page_size)
 
 serve(myCommon.getEditionList, () => official)
 serve(myCommon.get_edition_by_id, ({ edition_id }) => [openEdition(Number(edition_id)) ?? []].flat())
-serve(myCommon.get_offical_borad_list, ({ keywords = '', ...page }) => pageOf(official.filter(({ name }) => name.includes(keywords)), pageAsked(page)))
-serve(myCommon.get_commonly_edition_list, (page, { account }) => familiarEditions(account.uId, pageAsked(page)))
-serve(myCommon.get_follow_edition_list, (page, { account }) => followedEditions(account.uId, pageAsked(page)))
-serve(myCommon.get_customer_edition_list, (page, { account }) => editionsBy(account.uId, pageAsked(page)))
+serve(myCommon.get_offical_borad_list, ({ keywords = '', ...page }) => pageOf(official.filter(({ name }) => name.includes(keywords)), pageIn(page)))
+serve(myCommon.get_commonly_edition_list, (page, { account }) => familiarEditions(account.uId, pageIn(page)))
+serve(myCommon.get_follow_edition_list, (page, { account }) => followedEditions(account.uId, pageIn(page)))
+serve(myCommon.get_customer_edition_list, (page, { account }) => editionsBy(account.uId, pageIn(page)))
 serve(myCommon.get_creativity_edition_list, ({ keywords = '', is_hot, ...page }, { account }) =>
-  sharedEditions(account.uId, keywords, is_hot === '1', pageAsked(page)),
+  sharedEditions(account.uId, keywords, is_hot === '1', pageIn(page)),
 )
 
 serve(myCommon.getRoleList, ({ edition_id }) => {
@@ -51,7 +43,7 @@ serve(myCommon.getRoleList, ({ edition_id }) => {
 const records = (list: RolePage[]) => list.map((role) => roleRecord(role))
 serve(myCommon.get_fabled_role_list, () => records(fabledRoles))
 serve(myCommon.get_test_role_list, () => records(trialRoles))
-serve(myCommon.get_offical_role_list, ({ keywords = '', ...page }) => pageOf(records(roles.filter(({ name }) => name.includes(keywords))), pageAsked(page)))
+serve(myCommon.get_offical_role_list, ({ keywords = '', ...page }) => pageOf(records(roles.filter(({ name }) => name.includes(keywords))), pageIn(page)))
 serve(myCommon.get_offical_role_detail, ({ id }) => {
   const role = roleOf(Number(id))
   if (!role) throw new Refusal('没有找到这个角色')

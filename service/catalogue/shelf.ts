@@ -3,6 +3,7 @@ import type { AccountId } from '../../protocol/records'
 import { accountOf } from '../accounts/account'
 import { Limit } from '../accounts/limits'
 import { db, row, rows, run, type Value } from '../database'
+import { onPage, type Page } from '../pages'
 import { DAY, WEEK } from '../time'
 import { hidePicture } from '../uploads/store'
 import { official } from './editions'
@@ -85,11 +86,7 @@ export const playEdition = (uId: AccountId, edition: number) => setOpinion(uId, 
 const opinionsOf = (uId: AccountId, opinion: Opinion) =>
   rows<{ edition: number }>('select edition from opinions where uId = ? and opinion = ? order by at desc', uId, opinion).map(({ edition }) => edition)
 
-export interface Page {
-  page: number
-  size: number
-}
-export const pageOf = <T>(all: T[], { page, size }: Page): Rows<T> => ({ rows: all.slice((page - 1) * size, page * size), total: all.length })
+export const pageOf = <T>(all: T[], page: Page): Rows<T> => ({ rows: onPage(all, page), total: all.length })
 
 function select(where: string, values: Value[], { page, size }: Page, order = 'at desc') {
   const total = row<{ count: number }>(`select count(*) as count from editions where deleted = 0 and ${where}`, ...values)!.count

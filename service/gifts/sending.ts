@@ -4,15 +4,16 @@ import { userRecord } from '../accounts/profile'
 import { serve } from '../api'
 import { book } from '../money/ledger'
 import { refuseTeenagers, sell } from '../money/purchase'
+import { onPage, pageAsked } from '../pages'
 import { post } from '../rooms/talk'
 import { bagOf, takeFromBag } from './bags'
 import { catalogue } from './catalogue'
 import { type Giving, priceOfAll, readOrders } from './orders'
 
-serve(game.getGiftList, ({ page = '1', pageNum = '20' }, { account }) => {
-  const [from, size] = [(Number(page) - 1) * Number(pageNum), Number(pageNum)]
-  return { giftList: catalogue.slice(from, from + size).map(({ gift }) => gift), user: { userAsset: userRecord(account, account).userAsset } }
-})
+serve(game.getGiftList, ({ page, pageNum }, { account }) => ({
+  giftList: onPage(catalogue, pageAsked(page, pageNum, 20)).map(({ gift }) => gift),
+  user: { userAsset: userRecord(account, account).userAsset },
+}))
 
 serve(game.userGiftBag, (_given, { account }) => ({ giftList: bagOf(account) }))
 

@@ -4,6 +4,7 @@ import type { AccountId } from '../../protocol/records'
 import { accountOf } from '../accounts/account'
 import { flag, Refusal, serve, serveAll } from '../api'
 import { db, row, rows, run, together } from '../database'
+import { onPage, pageAsked } from '../pages'
 import { onFinish } from '../rooms/results'
 import { HOUR, inChina, MINUTE, WEEK } from '../time'
 import { every } from '../trouble'
@@ -105,16 +106,15 @@ serve(activity.Nationalactivitylist, ({ activityId, type, page, pageNum }, { acc
     week,
   )
   const place = all.findIndex(({ uId }) => uId === account.uId) + 1
-  const size = Math.max(1, Math.floor(Number(pageNum)) || 20)
-  const from = (Math.max(1, Math.floor(Number(page)) || 1) - 1) * size
+  const wanted = pageAsked(page, pageNum, 20)
   return {
-    userList: all.slice(from, from + size).map(({ portrait, nick_name, score }) => ({ portrait, nick_name, score })),
+    userList: onPage(all, wanted).map(({ portrait, nick_name, score }) => ({ portrait, nick_name, score })),
     curUserRank: place > LAST_PLACE ? `${LAST_PLACE}+` : place,
     curUserScore: all[place - 1]?.score ?? 0,
     joinStatus: flag(place),
     userDoubleNums: 0,
     todayGetStatus: 0,
-    totalPage: Math.max(1, Math.ceil(all.length / size)),
+    totalPage: Math.max(1, Math.ceil(all.length / wanted.size)),
   }
 })
 

@@ -5,6 +5,7 @@ import type { RoomTypeCode } from '../../protocol/rooms'
 import { type Account, accountOf } from '../accounts/account'
 import { followedBy } from '../accounts/follows'
 import { Refusal, serve } from '../api'
+import { onPage, pageAsked } from '../pages'
 import { join, leaveOther } from './coming'
 import { passDoor } from './door'
 import { kindAsked, kinds } from './kinds'
@@ -47,22 +48,21 @@ const hasSeat = (room: Room) => isWaiting(room.round) && freeSeat(room) !== unde
 const warmth = (room: Room) => Number(hasSeat(room)) * 10_000 + people(room) * 100 + players(room.round).length
 
 const PAGE = 20
-function list(viewer: Account, friends: boolean, page: number, kind?: RoomTypeCode): Room[] {
+function list(viewer: Account, friends: boolean, page: string | undefined, kind?: RoomTypeCode): Room[] {
   const follows = followedBy(viewer.uId)
   const withFriends = ({ round }: Room) => round.people.some(({ uId }) => follows.has(uId))
   const found = [...rooms.values()].filter(
     (room) => !room.private && room.host && (!kind || room.kind === kind) && withFriends(room) === friends,
   )
-  const start = (Math.max(1, page || 1) - 1) * PAGE
-  return found.sort((a, b) => warmth(b) - warmth(a)).slice(start, start + PAGE)
+  return onPage(found.sort((a, b) => warmth(b) - warmth(a)), pageAsked(page, undefined, PAGE))
 }
 
 serve(game.checkFriendKorvane, ({ firendStatus, page }, { account }) => ({
-  zroomList: list(account, firendStatus === '1', Number(page)).map(cardOf),
+  zroomList: list(account, firendStatus === '1', page).map(cardOf),
 }))
 
 serve(leisure.Amuseroomlist, ({ firendStatus, page }, { account }) => ({
-  zroomList: list(account, firendStatus === '1', Number(page), '2_4').map((room) => ({
+  zroomList: list(account, firendStatus === '1', page, '2_4').map((room) => ({
     ...cardOf(room),
     roomPic: accountOf(room.host)?.portrait ?? '',
     roomName: kinds[room.kind].name,
