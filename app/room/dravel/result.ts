@@ -4,9 +4,10 @@ import type { SeatList, UserOutcome } from '../../../protocol/records'
 import type { DravelOver } from '../../../protocol/status'
 import { camps, DRUNK } from './camps'
 
-/** How a game ended: 1 evil won, 2 good won, 3 nobody did. */
+/** How a game ended. */
 export const EVIL_WON = 1
 export const GOOD_WON = 2
+export const NOBODY_WON = 3
 
 const DEMON = 4
 /** What tells a storyteller, who sees every card, that the story is at its end. */
