@@ -98,11 +98,14 @@ export function editionsBy(author: AccountId, page: Page): Rows<Edition> {
   return { ...found, rows: found.rows.map(editionFrom) }
 }
 
-const isHere = (edition: Edition | undefined) => edition !== undefined
-const opened = (ids: number[]) => ids.map(openEdition).filter(isHere)
-export const followedEditions = (uId: AccountId, page: Page) => pageOf(opened(opinionsOf(uId, 'follow')), page)
+/** Reads only those that stand on the page. */
+function opened(ids: number[], page: Page): Rows<Edition> {
+  const { total, rows: wanted } = pageOf(ids, page)
+  return { total, rows: wanted.flatMap((id) => openEdition(id) ?? []) }
+}
+export const followedEditions = (uId: AccountId, page: Page) => opened(opinionsOf(uId, 'follow'), page)
 /** What somebody played lately, and behind it the official ones. */
-export const familiarEditions = (uId: AccountId, page: Page) => pageOf([...new Set([...opened(opinionsOf(uId, 'play')), ...official])], page)
+export const familiarEditions = (uId: AccountId, page: Page) => opened([...new Set([...opinionsOf(uId, 'play'), ...official.map(({ id }) => id)])], page)
 
 const HOT = 10
 

@@ -22,6 +22,8 @@ db.exec(`create table if not exists contestants (
   settled integer not null default 0,
   primary key (week, uId)
 )`)
+// Asked every minute, whatever has gathered over the years.
+db.exec('create index if not exists openContests on contestants (week) where settled = 0')
 
 const ID = 10002
 const TITLE = '巅峰对决'

@@ -4,7 +4,7 @@ import { type Account, accountOf, findAccount, onAccountChange } from '../accoun
 import { ladders, levelAt } from '../accounts/levels'
 import { medalsOf, setMedal } from '../accounts/medals'
 import { Refusal, serve } from '../api'
-import { db, row, run } from '../database'
+import { db, rows, run } from '../database'
 import { medals as pictures } from '../files'
 import { onGift } from '../gifts/sending'
 import type { Finished } from '../rooms/finished'
@@ -50,7 +50,7 @@ const needed = ({ first }: MedalRule, level: number) => (first * level * (level 
 
 type Feat = 'played' | 'won' | 'told' | 'wonAsGood' | 'wonStoryAsGood' | 'wonAtFullMoon' | 'survived' | 'wasBest' | 'gave'
 
-const countOf = ({ uId }: Account, feat: Feat) => row<{ count: number }>('select count from feats where uId = ? and feat = ?', uId, feat)?.count ?? 0
+const featsOf = ({ uId }: Account) => new Map(rows<{ feat: Feat; count: number }>('select feat, count from feats where uId = ?', uId).map(({ feat, count }) => [feat, count]))
 
 export const addFeat = ({ uId }: Account, feat: Feat, count = 1) =>
   void run('insert into feats values (?, ?, ?) on conflict do update set count = count + excluded.count', uId, feat, count)
@@ -65,8 +65,9 @@ const award = (account: Account, picture: string, notice: Omit<MedalNotice, 'id'
 
 /** Gives the next medal that is due. One at a time: each is a moment of its own, and the others wait for the next occasion. */
 export function awardNext(account: Account): MedalNotice | undefined {
+  const feats = featsOf(account)
   for (const rule of rules) {
-    const count = countOf(account, rule.feat)
+    const count = feats.get(rule.feat) ?? 0
     const held = levelOf(account, rule.picture)
     let level = held
     while (level < HIGHEST && needed(rule, level + 1) <= count) level++
