@@ -7,6 +7,7 @@ type Keys<In> = In extends unknown ? keyof In : never
 /** What arrives for an operation: texts, and never sure to be there. */
 export type Wire<In> = { readonly [K in Keys<In>]?: string }
 
+/** Yes and no, as phones know them. */
 export const flag = (yes: unknown): Flag => (yes ? 1 : 0)
 
 /** The number that a text stands for; an empty one stands for none. */

@@ -1,4 +1,5 @@
 import type { UserList, UserRecord } from '../../protocol/records'
+import { flag } from '../api'
 import { goodsTable } from '../files'
 import { type Account, onAccountChange } from './account'
 import { followedBy, followersOf } from './follows'
@@ -14,7 +15,7 @@ const movingFrames = new Map(goodsTable.filter((goods) => goods.moves).map(({ pi
 /** How the player enters a room. */
 const entranceOf = ({ entrance, effect }: Account): Partial<UserRecord['userBase']> => ({
   ...(entrance && { equipSpecialCard: `/svga/${entrance}.svga`, equipSpecialCardIsSvga: 1 }),
-  ...(effect && { equipSpecialEffects: `/svga/${effect}.svga`, equipSpecialEffectsIsFull: fullScreen.has(effect) ? 1 : 0 }),
+  ...(effect && { equipSpecialEffects: `/svga/${effect}.svga`, equipSpecialEffectsIsFull: flag(fullScreen.has(effect)) }),
 })
 
 /** What everybody may know of a player. */
@@ -85,8 +86,8 @@ export function userRecord(account: Account, viewer: Account): UserRecord {
     userFollow: {
       followNum: follows.size,
       fansNum: fans.size,
-      hasFollow: fans.has(viewer.uId) ? 1 : 0,
-      hasFollowed: follows.has(viewer.uId) ? 1 : 0,
+      hasFollow: flag(fans.has(viewer.uId)),
+      hasFollowed: flag(follows.has(viewer.uId)),
     },
   }
   if (viewer !== account) return shown

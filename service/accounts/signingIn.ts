@@ -1,7 +1,7 @@
 import { chat } from '../../protocol/endpoints/chat'
 import { user } from '../../protocol/endpoints/user'
 import type { SignInReply } from '../../protocol/records'
-import { type Asker, Refusal, serve, serveAll, type Visit } from '../api'
+import { type Asker, flag, Refusal, serve, serveAll, type Visit } from '../api'
 import { HOUR, MINUTE } from '../time'
 import { type Account, changeAccount, findAccount, forgetAccount } from './account'
 import { hasNoMessagesLeft, sendCode, useCode } from './codes'
@@ -17,9 +17,9 @@ export function welcome(account: Account, visit: Visit): SignInReply {
   visit.setSession(startSession(account.uId))
   return {
     uId: account.uId,
-    needReg: account.registered ? 0 : 1,
-    needBindPhone: account.phone || account.mail ? 0 : 1,
-    needBindThird: isConnected('wechat') && !account.wechat ? 1 : 0,
+    needReg: flag(!account.registered),
+    needBindPhone: flag(!account.phone && !account.mail),
+    needBindThird: flag(isConnected('wechat') && !account.wechat),
   }
 }
 
@@ -89,7 +89,7 @@ serve(user.bindWechat, async ({ code }, { account }) => {
   const owner = findAccount('wechat', wechat)
   if (owner && owner !== account) throw new Refusal('该微信已绑定其他账号')
   changeAccount(account, { wechat })
-  return { needReg: account.registered ? 0 : 1 }
+  return { needReg: flag(!account.registered) }
 })
 
 /** The number may have an account already: then the messenger leads there from now on, and the empty new account goes. */
@@ -110,7 +110,7 @@ serve(user.wehcatBindPhone, ({ areaCode, telNum, verifyCode }, { account }, visi
   const known = findAccount('phone', phone)
   if (known && known !== account) return welcome(joinAccounts(account, known), visit)
   changeAccount(account, { phone })
-  return { uId: account.uId, needReg: account.registered ? 0 : 1 }
+  return { uId: account.uId, needReg: flag(!account.registered) }
 })
 
 serveAll(user.getSysLogout, (_params, asker, visit) => {

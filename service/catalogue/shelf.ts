@@ -2,6 +2,7 @@ import type { Edition, EditionDraft, Rows, Shared } from '../../protocol/endpoin
 import type { AccountId } from '../../protocol/records'
 import { accountOf } from '../accounts/account'
 import { Limit } from '../accounts/limits'
+import { flag } from '../api'
 import { db, row, rows, run, type Value } from '../database'
 import { onPage, type Page } from '../pages'
 import { DAY, WEEK } from '../time'
@@ -117,10 +118,10 @@ export function sharedEditions(viewer: AccountId, keywords: string, hot: boolean
     const author = accountOf(edition.author)
     return {
       ...editionFrom(edition),
-      is_new: Date.now() - edition.at < WEEK ? 1 : 0,
-      is_hot: edition.likes >= HOT ? 1 : 0,
-      is_follow: follows.includes(edition.id) ? 1 : 0,
-      is_like: likes.includes(edition.id) ? 1 : 0,
+      is_new: flag(Date.now() - edition.at < WEEK),
+      is_hot: flag(edition.likes >= HOT),
+      is_follow: flag(follows.includes(edition.id)),
+      is_like: flag(likes.includes(edition.id)),
       like_num: edition.likes,
       bind_user_info: author && { photo: author.portrait, nickname: author.nickName },
     }

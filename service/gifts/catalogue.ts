@@ -1,7 +1,7 @@
 import type { Gift } from '../../protocol/endpoints/game'
-import type { Price } from '../money/prices'
-import { worth } from '../money/prices'
+import { flag } from '../api'
 import { type GiftRow, gifts } from '../files'
+import { type Price, worth } from '../money/prices'
 
 /** The gifts as players see them. Each is worth as much charm as it costs diamonds. */
 
@@ -12,9 +12,9 @@ const record = (row: GiftRow, at: number): Gift => ({
   name: row.name,
   pic_thumb: `/gift/${row.picture}.svg`,
   pic_url: row.plays === undefined ? '' : `/svga/gift-${row.picture}.svga`,
-  isSvga: row.plays === undefined ? 0 : 1,
+  isSvga: flag(row.plays !== undefined),
   is_full: row.plays ?? 0,
-  is_gold_coin_gift: row.gold ? 1 : 0,
+  is_gold_coin_gift: flag(row.gold),
   coin_num: row.gold ? 0 : row.price,
   gold_coin_num: row.gold ? row.price : 0,
   charm_num: worth(priceOf(row)),

@@ -81,7 +81,7 @@ serveAll(game.activityList, (_given, asker) => {
     activityDueDate: '每周日22:00结算',
     activityOtherTips: '多赢一局，就多一分',
     activityStartTimestamp: opening(now),
-    joinStatus: joined ? 1 : 0,
+    joinStatus: flag(joined),
   }
   const joinUserList = rows<{ portrait: string; nick_name: string }>(
     'select portrait, nickName as nick_name from contestants join accounts using (uId) where week = ? order by points desc, contestants.rowid limit 20',

@@ -1,7 +1,7 @@
 import { activity } from '../../protocol/endpoints/activity'
 import type { FirstTopUp, FirstTopUpDay } from '../../protocol/socket'
 import type { Account } from '../accounts/account'
-import { Refusal, serve } from '../api'
+import { flag, Refusal, serve } from '../api'
 import { db, row, run } from '../database'
 import { addOffer } from '../money/orders'
 import { dayOf } from './days'
@@ -49,7 +49,7 @@ export function packFor(account: Account, today = dayOf()): FirstTopUp | undefin
   const next = days.findIndex((_rewards, at) => !has(account, claimOf(at + 1))) + 1
   if (bought !== undefined && (!next || today < bought + next - 1)) return undefined
   const { itemId, productId, price } = item
-  return { item: { itemId, productId, priceStr: `￥${price}` }, show_data_tag: next, charge_bonus_list, buy_status: bought === undefined ? 0 : 1 }
+  return { item: { itemId, productId, priceStr: `￥${price}` }, show_data_tag: next, charge_bonus_list, buy_status: flag(bought !== undefined) }
 }
 
 serve(activity.getFirstchargereceive, ({ id }, { account }) => {

@@ -3,7 +3,7 @@ import type { MedalNotice } from '../../protocol/records'
 import { type Account, accountOf, findAccount, onAccountChange } from '../accounts/account'
 import { ladders, levelAt } from '../accounts/levels'
 import { medalsOf, setMedal } from '../accounts/medals'
-import { Refusal, serve } from '../api'
+import { flag, Refusal, serve } from '../api'
 import { db, rows, run } from '../database'
 import { medals as pictures } from '../files'
 import { onGift } from '../gifts/sending'
@@ -127,7 +127,7 @@ serve(user.getMedalList, ({ yUId }, { account }) => {
   if (!owner) throw new Refusal('没有找到该玩家')
   const medal = pictures.map(({ picture, name, earned }, at): Medal => ({
     medalId: at + 1,
-    isAchieved: levelOf(owner, picture) ? 1 : 0,
+    isAchieved: flag(levelOf(owner, picture)),
     colorPic: `/medal/${picture}.svg`,
     grayPic: `/medal/${picture}-grey.svg`,
     medalDesc: `${name}：${earned}`,

@@ -1,6 +1,7 @@
 import type { AccountId, Sex } from '../../protocol/records'
 import { type Account, accountOf } from '../accounts/account'
 import { followedBy, onFollow } from '../accounts/follows'
+import { flag } from '../api'
 import { onGift } from '../gifts/sending'
 import { tell } from '../socket'
 import { HOUR } from '../time'
@@ -26,7 +27,7 @@ onFollow((uId, followed) => {
     friend_user_portrait: fan.portrait,
     friend_user_nick_name: fan.nickName,
     friend_user_sex: fan.sex,
-    has_follow: followedBy(followed).has(uId) ? 1 : 0,
+    has_follow: flag(followedBy(followed).has(uId)),
   })
 })
 

@@ -15,12 +15,12 @@ type Momentary = 'gId' | 'zId' | 'zroomGametype' | 'zroomZtype' | 'zroomSource' 
 
 const aboutPlayer = (account: Account): Omit<StartCheck, Momentary> => ({
   user: userRecord(account, account),
-  realNameStatus: mustVerify(account) ? 0 : 1,
+  realNameStatus: flag(!mustVerify(account)),
   youngStatus: account.young,
-  canUpdateSexStatus: account.sexChanged ? 0 : 1,
+  canUpdateSexStatus: flag(!account.sexChanged),
   payAttackStatus: 0,
   positionAvailableStatus: 1,
-  newUserStatus: account.registered ? 0 : 1,
+  newUserStatus: flag(!account.registered),
   creditScore: account.creditScore,
   creditContro: account.creditContro,
 })

@@ -4,7 +4,7 @@ import type { RoomCard, Zroom } from '../../protocol/records'
 import type { RoomTypeCode } from '../../protocol/rooms'
 import { type Account, accountOf } from '../accounts/account'
 import { followedBy } from '../accounts/follows'
-import { Refusal, serve } from '../api'
+import { flag, Refusal, serve } from '../api'
 import { onPage, pageAsked } from '../pages'
 import { join, leaveOther } from './coming'
 import { passDoor } from './door'
@@ -29,7 +29,7 @@ function cardOf(room: Room): RoomCard {
     ztype: zType,
     source: 0,
     name: kinds[room.kind].name,
-    status: isWaiting(room.round) ? 0 : 1,
+    status: flag(!isWaiting(room.round)),
     player_num: players(room.round).length,
     zroom_player_limit: room.size,
     host_user_info: {
