@@ -192,7 +192,7 @@ export const useMyGame = defineStore('my_game', {
       if (reason) this[`${reason}Show`] = true
       return !reason
     },
-    /** The one gate of every road into a room. Only here does a room that stayed open have to be left. */
+    /** The same before a room is opened or entered: one that stayed open has to be left first. */
     async passGate(zId?: number): Promise<boolean> {
       return (await this.validateBeforeGame()) && leaveHangingRoom(this, zId)
     },
