@@ -2,7 +2,7 @@ import { game } from '../../protocol/endpoints/game'
 import type { AccountId } from '../../protocol/records'
 import { Refusal, serve } from '../api'
 import { db, rows, run } from '../database'
-import { findAccount } from './account'
+import { whoElse } from './whoIs'
 
 db.exec('create table if not exists follows (uId text not null, otherId text not null, at integer not null, primary key (uId, otherId))')
 
@@ -46,8 +46,7 @@ function unfollow(uId: AccountId, otherId: AccountId) {
 }
 
 serve(game.flaction, ({ yUId, actionType }, { account }) => {
-  const other = findAccount('korvaneId', Number(yUId))
-  if (!other || other === account) throw new Refusal('没有找到该玩家')
+  const other = whoElse(yUId, account)
   if (actionType === 'add') follow(account.uId, other.uId)
   else if (actionType === 'del') unfollow(account.uId, other.uId)
   else throw new Refusal('暂不支持该操作')

@@ -4,18 +4,11 @@ import { Refusal, serve } from '../api'
 import { type Account, changeAccount, findAccount } from './account'
 import { portraitOf } from './portraits'
 import { userList, userRecord } from './profile'
+import { whoIs } from './whoIs'
 import { birthdayOf, nickNameOf, signatureOf } from './words'
 
-/** Who is meant: the asker by account id, anybody by public number. */
-const whoIs = (yUId: string | undefined, asker: Account) =>
-  yUId === undefined || yUId === asker.uId ? asker : findAccount('korvaneId', Number(yUId))
-
 /** The app posts it; as it only reads, it may stand in an address as well. */
-serve({ ...user.getUserInfo, method: 'GET' }, ({ yUId }, { account }) => {
-  const found = whoIs(yUId, account)
-  if (!found) throw new Refusal('没有找到该玩家')
-  return { userList: userList([found], account) }
-})
+serve({ ...user.getUserInfo, method: 'GET' }, ({ yUId }, { account }) => ({ userList: userList([whoIs(yUId, account)], account) }))
 
 serve(user.searchUser, ({ korvaneId }, { account }) => {
   const found = findAccount('korvaneId', Number(korvaneId))

@@ -1,7 +1,7 @@
 import { chat } from '../../protocol/endpoints/chat'
 import type { AccountId, Conversation } from '../../protocol/records'
-import { findAccount } from '../accounts/account'
-import { Refusal, serve } from '../api'
+import { whoElse } from '../accounts/whoIs'
+import { serve } from '../api'
 import { db, rows, run } from '../database'
 
 /** Each side of a talk has a row of its own: what one deletes, the other keeps. */
@@ -21,23 +21,21 @@ interface Row extends Omit<Conversation, 'talk_type' | 'updated_at'> {}
 const clock = (seconds: number) =>
   new Date(seconds * 1000).toLocaleString('zh-CN', { month: '2-digit', day: '2-digit', hour: '2-digit', minute: '2-digit', hour12: false })
 
-/** The player's talks, the latest first; or the one with somebody. */
-const talksOf = (uId: AccountId, otherId?: AccountId): Conversation[] =>
+/** The player's talks, the latest first. */
+const talksOf = (uId: AccountId): Conversation[] =>
   rows<Row>(
     `select c.id, a.korvaneId as receiver_id, a.nickName as name, a.portrait as avatar, a.sex,
        c.text as msg_text, c.unread as unread_num, c.updatedAt as updated_timestamp
      from conversations c join accounts a on a.uId = c.otherId
-     where c.uId = ? and c.otherId = coalesce(?, c.otherId) order by c.updatedAt desc`,
+     where c.uId = ? order by c.updatedAt desc`,
     uId,
-    otherId ?? null,
   ).map((talk) => ({ ...talk, talk_type: 1, updated_at: clock(talk.updated_timestamp) }))
 
 serve(chat.serveGetTalkList, (_params, { account }) => talksOf(account.uId))
 
 /** Opens the talk with somebody, or finds the one that there is. */
 serve(chat.createChat, ({ receiver_id }, { account }) => {
-  const other = findAccount('korvaneId', Number(receiver_id))
-  if (!other || other === account) throw new Refusal('没有找到该玩家')
+  const other = whoElse(receiver_id, account)
   run('insert or ignore into conversations (uId, otherId, updatedAt) values (?, ?, ?)', account.uId, other.uId, Math.floor(Date.now() / 1000))
-  return talksOf(account.uId, other.uId)[0]!
+  return talksOf(account.uId).find((talk) => talk.receiver_id === other.korvaneId)!
 })

@@ -1,9 +1,10 @@
 import { type Medal, user } from '../../protocol/endpoints/user'
 import type { MedalNotice } from '../../protocol/records'
-import { type Account, accountOf, findAccount, onAccountChange } from '../accounts/account'
+import { type Account, accountOf, onAccountChange } from '../accounts/account'
 import { ladders, levelAt } from '../accounts/levels'
 import { medalsOf, setMedal } from '../accounts/medals'
-import { flag, Refusal, serve } from '../api'
+import { whoIs } from '../accounts/whoIs'
+import { flag, serve } from '../api'
 import { db, rows, run } from '../database'
 import { medals as pictures } from '../files'
 import { onGift } from '../gifts/sending'
@@ -123,8 +124,7 @@ onAccountChange((account, { experience }) => {
 })
 
 serve(user.getMedalList, ({ yUId }, { account }) => {
-  const owner = yUId === undefined || yUId === account.uId ? account : findAccount('korvaneId', Number(yUId))
-  if (!owner) throw new Refusal('没有找到该玩家')
+  const owner = whoIs(yUId, account)
   const medal = pictures.map(({ picture, name, earned }, at): Medal => ({
     medalId: at + 1,
     isAchieved: flag(levelOf(owner, picture)),
