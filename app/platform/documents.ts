@@ -1,4 +1,5 @@
 import { toast } from '@/components/kit/toast'
+import { chooseFiles } from './chooseFiles'
 
 export interface DocumentWish {
   /** What the chooser offers, as a MIME type. */
@@ -35,18 +36,9 @@ export function listed(filetypes: string[]) {
   return [names.slice(0, -1).join('、'), names.at(-1)].filter(Boolean).join('或')
 }
 
-const pick = (accept: string, multiple: boolean) =>
-  new Promise<File[]>((resolve) => {
-    const input = document.createElement('input')
-    Object.assign(input, { type: 'file', accept, multiple })
-    input.addEventListener('change', () => resolve([...(input.files ?? [])]))
-    input.addEventListener('cancel', () => resolve([]))
-    input.click()
-  })
-
 export const documents: Documents = {
   async choose({ acceptType = '*/*', filetypes = common, multiple = false } = {}) {
-    const files = await pick(acceptType === '*/*' ? filetypes.map(ending).join() : acceptType, multiple)
+    const files = await chooseFiles({ accept: acceptType === '*/*' ? filetypes.map(ending).join() : acceptType, multiple })
     if (!files.length) throw new Error('未选择文件')
     if (!files.every(({ name }) => isAccepted(name, filetypes))) {
       const text = `请上传${listed(filetypes)}格式的文件`

@@ -1,3 +1,5 @@
+import { chooseFiles } from './chooseFiles'
+
 /** A part of a picture, in its own points. */
 export interface Area {
   x: number
@@ -18,15 +20,7 @@ export interface Pictures {
 const FORMATS = 'image/jpeg,image/png,image/webp'
 
 export const pictures: Pictures = {
-  pick: (from, most = 1) =>
-    new Promise((resolve) => {
-      const input = document.createElement('input')
-      Object.assign(input, { type: 'file', accept: FORMATS, multiple: most > 1 })
-      if (from === 'camera') input.setAttribute('capture', 'user')
-      input.addEventListener('change', () => resolve([...(input.files ?? [])].slice(0, most)))
-      input.addEventListener('cancel', () => resolve([]))
-      input.click()
-    }),
+  pick: async (from, most = 1) => (await chooseFiles({ accept: FORMATS, multiple: most > 1, camera: from === 'camera' })).slice(0, most),
 
   async compress(picture, width, part) {
     const image = await createImageBitmap(picture)
