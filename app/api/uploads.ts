@@ -7,7 +7,7 @@ const calls = /* @__PURE__ */ client(endpoints)
 
 /** Why a picture was not stored, in words for the player. */
 export class UploadFailed extends Error {}
-const NO_NETWORK = '上传失败，请检查网络后重试'
+const LOST = '上传失败，请检查网络后重试'
 
 /** `fetch` can't tell how far the sending of a body has come; the older request can. */
 const post = (url: string, picture: Blob, onProgress?: (percent: number) => void) =>
@@ -19,7 +19,7 @@ const post = (url: string, picture: Blob, onProgress?: (percent: number) => void
     request.timeout = 100_000
     request.upload.addEventListener('progress', ({ loaded, total }) => onProgress?.((loaded / total) * 100))
     // It ends well or badly; only an answer leaves something behind.
-    request.addEventListener('loadend', () => (request.response ? resolve(request.response as ApiReply<Stored>) : reject(new UploadFailed(NO_NETWORK))))
+    request.addEventListener('loadend', () => (request.response ? resolve(request.response as ApiReply<Stored>) : reject(new UploadFailed(LOST))))
     request.setRequestHeader('content-type', picture.type)
     request.send(picture)
   })
@@ -27,9 +27,9 @@ const post = (url: string, picture: Blob, onProgress?: (percent: number) => void
 /** Stores a picture and answers its address. */
 export async function uploadFileToTencentClound(name: string, picture: Blob, onProgress?: (percent: number) => void): Promise<string> {
   const allowed = await calls.getGrant({ name }).catch(() => undefined)
-  if (!allowed?.grant) throw new UploadFailed(allowed?.error.usermsg || NO_NETWORK)
+  if (!allowed?.grant) throw new UploadFailed(allowed?.error.usermsg || LOST)
   const { error, key } = await post(`${config.host}/uploads/${allowed.grant}`, picture, onProgress)
-  if (error.errno !== code.ok || !key) throw new UploadFailed(error.usermsg || NO_NETWORK)
+  if (error.errno !== code.ok || !key) throw new UploadFailed(error.usermsg || LOST)
   return `${config.musicUrl}/uploads/${encodeURIComponent(key)}`
 }
 

@@ -1,4 +1,5 @@
 import { onScopeDispose } from 'vue'
+import { NO_NETWORK } from '@/api/granted'
 import { toast } from '@/components/kit/toast'
 import { device } from '@/platform/device'
 import { pause } from '@/utils/time'
@@ -16,7 +17,7 @@ export function useRetry(goOn: () => void) {
     looking = undefined
     if (gone) return
     if (device.online()) goOn()
-    else toast('网络状况不佳，请检查后重试')
+    else toast(NO_NETWORK)
   }
   return () => (looking ??= look())
 }
