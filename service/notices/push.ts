@@ -1,6 +1,7 @@
-import type { AccountId, Sex } from '../../protocol/records'
+import type { Sex } from '../../protocol/records'
 import { type Account, accountOf } from '../accounts/account'
 import { followedBy, onFollow } from '../accounts/follows'
+import { Limit } from '../accounts/limits'
 import { flag } from '../api'
 import { onGift } from '../gifts/sending'
 import { tell } from '../socket'
@@ -9,18 +10,13 @@ import { HOUR } from '../time'
 /** Small news of the moment, for whoever is there to read it. Nobody needs it later. */
 
 /** Who keeps tapping "follow" is told of once an hour. */
-const told = new Map<string, number>()
-function isNews(from: AccountId, to: AccountId) {
-  const key = `${from} ${to}`
-  if (Date.now() - (told.get(key) ?? 0) < HOUR) return false
-  for (const [old, at] of told) if (Date.now() - at > HOUR) told.delete(old)
-  told.set(key, Date.now())
-  return true
-}
+const told = new Limit(1, HOUR)
 
 onFollow((uId, followed) => {
   const fan = accountOf(uId)
-  if (!fan || !followed || !isNews(uId, followed)) return
+  const news = `${uId} ${followed}`
+  if (!fan || !followed || told.isSpent(news)) return
+  told.spend(news)
   tell(followed, 'PushNotice', {
     type: 1,
     friend_user_id: fan.korvaneId,
