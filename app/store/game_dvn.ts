@@ -123,6 +123,10 @@ export const useGameDvn = defineStore('game_dvn', {
         return seatView(entry, { isDead, isSilent: !allVolume[isSelf ? 'self' : userBase.korvaneId] }, label)
       }
     },
+    /** A seat of whichever room the player is in. */
+    avatarOf(): (seat: number | undefined) => SeatView | undefined {
+      return useMyGame().gameName === 'game_dvn' ? this.getAvatarDvnSeqId : this.getAvatarDvnAiSeqId
+    },
   },
 
   actions: {
