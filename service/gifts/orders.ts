@@ -17,6 +17,10 @@ export interface Giving {
   fromBag: boolean
 }
 
+/** Where a gift comes from. */
+const CATALOGUE = 1
+const BAG = 2
+
 const MOST = 99_999
 const isCount = (value: number) => Number.isInteger(value) && value > 0 && value <= MOST
 /** Phones write numbers as such or as texts. Nothing else is one. */
@@ -29,21 +33,22 @@ function roomFor(gId: number, people: Account[]): Room | undefined {
   return room
 }
 
-function readOrder(from: Account, order: Partial<Record<keyof GiftOrder, unknown>> | null): Giving {
-  const [giftId, count, type, yUId] = [order?.giftId, order?.giftCount, order?.giftType, order?.yUId].map(numberOf) as [number, number, number, number]
-  const known = giftById(giftId)
-  if (!known || (type !== 1 && type !== 2)) throw new Refusal('请选择礼物')
+function readOrder(from: Account, order: Partial<Record<keyof GiftOrder, unknown>>): Giving {
+  const known = giftById(numberOf(order.giftId))
+  const type = numberOf(order.giftType)
+  if (!known || (type !== CATALOGUE && type !== BAG)) throw new Refusal('请选择礼物')
+  const count = numberOf(order.giftCount)
   if (!isCount(count)) throw new Refusal('请选择礼物数量')
-  const to = findAccount('korvaneId', yUId || 0)
+  const to = findAccount('korvaneId', numberOf(order.yUId))
   if (!to) throw new Refusal('请选择送给谁')
-  return { ...known, to, room: roomFor(numberOf(order?.gId) || 0, [from, to]), count, fromBag: type === 2 }
+  return { ...known, to, room: roomFor(numberOf(order.gId) || 0, [from, to]), count, fromBag: type === BAG }
 }
 
 /** What a phone asks to give, as JSON text. */
 export function readOrders(from: Account, text: string): Giving[] {
   const orders = readJson(text)
   if (!Array.isArray(orders) || !orders.length || orders.length > 20) throw new Refusal('请选择礼物')
-  return orders.map((order) => readOrder(from, order as Partial<GiftOrder> | null))
+  return orders.map((order) => readOrder(from, Object(order)))
 }
 
 /** Gifts from the bag were paid before. */
