@@ -18,7 +18,7 @@ export const grouped = <R extends Pick<Role, 'group'>>(roles: readonly R[]) =>
   groups.map((group) => ({ ...group, roles: roles.filter((role) => Number(role.group) === group.id) })).filter(({ roles: own }) => own.length)
 
 /** Roles that are still being tried out stand together like an edition. The service knows them only as a list. */
-const TRIALS = 10_000
+export const TRIALS = 10_000
 const trials: Edition = {
   id: TRIALS,
   name: '试验性角色',
@@ -37,8 +37,10 @@ const trials: Edition = {
   other_night_action_order: '',
   user_id: 0,
 }
-/** Sets of roles that no room can play: the trials, and whatever the player made. */
-export const isPlayable = ({ id }: Pick<Edition, 'id'>) => ![TRIALS, TRIALS + 1].includes(Number(id))
+/** All roles that the player made, as if they were an edition. */
+const OWN_ROLES = 10_001
+/** No room can play with a mere set of roles. */
+export const isPlayable = ({ id }: Pick<Edition, 'id'>) => ![TRIALS, OWN_ROLES].includes(Number(id))
 
 interface Wanted {
   edition_id: number | string
