@@ -71,11 +71,13 @@ serve(leisure.Amuseroomlist, ({ firendStatus, page }, { account }) => ({
   })),
 }))
 
+/** How many a new room of this variant takes; without a second one, the first. */
+const sizeOf = (kind: RoomTypeCode, variant: number) => kinds[kind].players.variants[variant === 2 ? 1 : 0]
+
 export function create(account: Account, kind: RoomTypeCode, variant = 1): Room {
   passDoor(account, { play: true })
   leaveOther(account.uId)
-  const { variants } = kinds[kind].players
-  const room = openRoom({ kind, size: variants[variant === 2 ? 1 : 0] })
+  const room = openRoom({ kind, size: sizeOf(kind, variant) })
   if (!room) throw new Refusal('房间都满了，请稍后再试')
   join(room, account)
   return room
@@ -84,22 +86,34 @@ export function create(account: Account, kind: RoomTypeCode, variant = 1): Room 
 /** The best room that waits for one more with its host there; a robot's seat counts as free. A new one if there is none. */
 function match(account: Account, kind: RoomTypeCode, variant: number): Room {
   passDoor(account, { play: true })
-  const size = kinds[kind].players.variants[variant === 2 ? 1 : 0]
+  const size = sizeOf(kind, variant)
   const open = [...rooms.values()].filter(
     (room) => room.kind === kind && !room.private && room.size === size && isWaiting(room.round) && isLed(room) && (hasSeat(room) || robotToGo(room)),
   )
   return open.sort((a, b) => warmth(b) - warmth(a))[0] ?? create(account, kind, variant)
 }
 
+function search(zId: string | undefined): Room {
+  const room = rooms.get(Number(zId))
+  if (!room) throw new Refusal('没有找到这个房间')
+  return room
+}
+
+const KORVANE = 0
+const DROVASK = 2
+/** A room of one's own or a quick match, and the family of rooms that is meant unless a `zType` names another. */
+const ways = new Map([
+  ['create', { open: create, family: KORVANE }],
+  ['createdravel', { open: create, family: DROVASK }],
+  ['fast', { open: match, family: KORVANE }],
+  ['fastDravel', { open: match, family: DROVASK }],
+])
+
 serve(game.roomAction, ({ actionType = '', zId, zType, gameType, fastType }, { account }) => {
-  if (actionType === 'search') {
-    const room = rooms.get(Number(zId))
-    if (!room) throw new Refusal('没有找到这个房间')
-    return { zroom: addressOf(room) }
-  }
-  const own = /^create(dravel)?$/.test(actionType)
-  if (!own && !/^fast(Dravel)?$/.test(actionType)) throw new Refusal('暂不支持该操作')
-  const kind = kindAsked(/dravel/i.test(actionType), zType, gameType)
+  if (actionType === 'search') return { zroom: addressOf(search(zId)) }
+  const way = ways.get(actionType)
+  if (!way) throw new Refusal('暂不支持该操作')
+  const kind = kindAsked(zType ?? way.family, gameType)
   if (!kind) throw new Refusal('房间类型不存在')
-  return { zroom: addressOf((own ? create : match)(account, kind, Number(fastType ?? 1))) }
+  return { zroom: addressOf(way.open(account, kind, Number(fastType ?? 1))) }
 })

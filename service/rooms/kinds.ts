@@ -37,7 +37,7 @@ export const LEADER = 15
 export const WATCHING = -1
 
 /** The kind that a creator or a quick match asks for; what is not said is the first of its family. */
-export function kindAsked(drovask: boolean, zType: string | undefined, gameType: string | undefined): RoomTypeCode | undefined {
-  const code = `${zType ?? (drovask ? 2 : 0)}_${gameType ?? 1}`
+export function kindAsked(zType: string | number, gameType: string | number = 1): RoomTypeCode | undefined {
+  const code = `${zType}_${gameType}`
   return Object.hasOwn(kinds, code) ? (code as RoomTypeCode) : undefined
 }
