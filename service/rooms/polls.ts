@@ -10,7 +10,7 @@ import { code } from '../../protocol/replies'
 import type { Account } from '../accounts/account'
 import { type Asker, good, Otherwise, PING, Refusal, serve, Written } from '../api'
 import { seen } from './presence'
-import { type Person, personIn, presentIn, roomOfGame } from './room'
+import { type Person, personIn, presentIn, roomOfGame, roundOf } from './room'
 import { watching } from './seats'
 import { entryText, statusText } from './view'
 
@@ -27,7 +27,7 @@ function look(gId: string | undefined, version: string | undefined, account: Acc
   seen(room, here)
   const known = Number(version ?? 0)
   if (known === room.version) return undefined
-  const round = room.last?.gId === Number(gId) ? room.last : room.round
+  const round = roundOf(room, gId)
   const person = personIn(round, account.uId) ?? here
   if (known) return statusText(room, round, person, account, known)
   const before = kept.get(person)

@@ -13,14 +13,14 @@ import { games } from '../games'
 import { roundTitle } from '../games/dravel/state'
 import { STARTING } from '../games/waiting'
 import { finishedGame } from './finished'
-import { personIn, presentIn, roomOfGame } from './room'
+import { personIn, presentIn, roomOfGame, roundOf } from './room'
 
 /** What phones read of a game beside its status: the votes, the tokens to mark others with, the result and the replay. */
 
 /** The round of a game, for somebody who is in its room. */
 function roundFor(account: Account, gameId: string | undefined) {
   const { room } = presentIn(gameId, account)
-  return { room, round: room.last?.gId === Number(gameId) ? room.last : room.round }
+  return { room, round: roundOf(room, gameId) }
 }
 
 serve(chat.DravelGameVoteDataRequest, ({ gameId }, { account }) => {

@@ -86,7 +86,10 @@ export const personIn = (round: Round, uId: AccountId) => round.people.find((per
 /** The room of a game: the one that is on, or the one before it. */
 export const roomOfGame = (gId: number) => byGame.get(gId)
 
-/** The same for somebody who is there, with their place in it. */
+/** That game; where the phone names none of the room's, the one that is on. */
+export const roundOf = ({ last, round }: Room, gId: string | undefined) => (last?.gId === Number(gId) ? last : round)
+
+/** The room of a game for somebody who is there, with their place in it. */
 export function presentIn(gId: string | undefined, { uId }: Account): { room: Room; person: Person } {
   const room = roomOfGame(Number(gId))
   const person = room && personIn(room.round, uId)
