@@ -1,5 +1,11 @@
 import type { RoleGroup } from './endpoints/myCommon'
 
+/** The groups of roles that are dealt to players. */
+export const TOWNSFOLK = 1
+export const OUTSIDER = 2
+export const MINION = 3
+export const DEMON = 4
+
 /** What a role can do: in a few words, and as its card tells it. */
 export interface Ability {
   id: number
@@ -10,10 +16,10 @@ export interface Ability {
 }
 
 const of = (group: RoleGroup) => (id: number, name: string, brief: string, skill: string): Ability => ({ id, name, group, brief, skill })
-const townsfolk = of(1)
-const outsider = of(2)
-const minion = of(3)
-const demon = of(4)
+const townsfolk = of(TOWNSFOLK)
+const outsider = of(OUTSIDER)
+const minion = of(MINION)
+const demon = of(DEMON)
 
 /** The built-in roles of Drovask. */
 export const abilities: Ability[] = [

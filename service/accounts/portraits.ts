@@ -1,3 +1,4 @@
+import { randomInt } from 'node:crypto'
 import type { AccountId } from '../../protocol/records'
 import { Refusal } from '../api'
 import { hidePicture, showPicture } from '../uploads/store'
@@ -5,6 +6,12 @@ import { onAccountChange } from './account'
 
 /** How many pictures there are to choose from, for him and for her. */
 const drawn = { nan: 68, nv: 73 }
+
+/** One of them for a robot, by its sex. */
+export function anyPortrait(sex: 1 | 2) {
+  const folder = sex === 1 ? 'nan' : 'nv'
+  return `/static/static1/AIHead/${folder}/${randomInt(drawn[folder]) + 1}.jpg`
+}
 
 const isDrawn = (url: string) => {
   const [, folder, number] = /\/AIHead\/(nan|nv)\/([1-9]\d?)\.jpg$/.exec(url) ?? []

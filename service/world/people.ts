@@ -1,5 +1,6 @@
 import { randomInt } from 'node:crypto'
 import { type Account, accountOf, createAccount } from '../accounts/account'
+import { anyPortrait } from '../accounts/portraits'
 import { rows } from '../database'
 import { goodsTable } from '../files'
 import { placeOf } from '../rooms/room'
@@ -23,7 +24,7 @@ function create(nickName: string, sex: 1 | 2) {
     sex,
     entrance: worn('entrance', 0.3),
     effect: worn('effect', 0.15),
-    portrait: `/static/static1/AIHead/${sex === 1 ? `nan/${randomInt(1, 69)}` : `nv/${randomInt(1, 74)}`}.jpg`,
+    portrait: anyPortrait(sex),
     games,
     wins: Math.round(games * (0.35 + Math.random() * 0.3)),
     experience: games * 12,

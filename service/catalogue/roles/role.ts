@@ -1,4 +1,4 @@
-import type { Ability } from '../../../protocol/abilities'
+import { type Ability, DEMON, MINION, OUTSIDER, TOWNSFOLK } from '../../../protocol/abilities'
 import type { RoleGroup } from '../../../protocol/endpoints/myCommon'
 
 /** What the book of roles tells beside an ability. Other roles stand in double square brackets. */
@@ -13,10 +13,7 @@ export interface Story {
 
 export interface RolePage extends Ability, Story {}
 
-export const TOWNSFOLK = 1
-export const OUTSIDER = 2
-export const MINION = 3
-export const DEMON = 4
+export { DEMON, MINION, OUTSIDER, TOWNSFOLK }
 export const FABLED = 6
 
 export const isEvil = (group: RoleGroup) => group === MINION || group === DEMON
