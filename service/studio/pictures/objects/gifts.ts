@@ -163,5 +163,3 @@ export const gifts = {
     body(white, star(98, 94, 9), star(20, 24, 8)),
   ],
 } satisfies Record<string, Drawing>
-
-export type GiftName = keyof typeof gifts
