@@ -1,3 +1,4 @@
+import * as API from '@/api'
 import { toast } from '@/components/kit/toast'
 import { config } from '@/config'
 import { clipboard } from '@/platform/clipboard'
@@ -7,6 +8,11 @@ import { useMyPublic } from '@/store/my_public'
 
 /** The link that invites somebody into the app. It carries the player's own code, which is their public number. */
 export const invitationLink = () => `${config.shareHref}?${new URLSearchParams({ invite: String(useMyPublic().userInfo.userBase.korvaneId ?? '') })}`
+
+/** Asks others into the app. */
+export const invitationTo = (title: string): Shared => ({ title, text: `快来玩${config.appName}，好友送你大礼包！`, url: invitationLink() })
+/** What many can see is counted. */
+export const countShare = () => void API.user.reportShare().catch(() => {})
 
 const KEY = 'inviteCode'
 /** Whoever came by such a link finds the code where it is asked for. */
