@@ -34,18 +34,13 @@ async function settleIn(phone: Phone) {
 async function ask({ page, context }: Phone, path: string, given: Record<string, string | number>) {
   const uId = await page.evaluate<string>('JSON.parse(localStorage.uid)')
   const reply = await context.request.post(path, { form: { uId, ...given } })
-  return (await reply.json()) as { error: { errno: number } }
-}
-const get = async ({ page, context }: Phone, path: string, given: Record<string, string | number>) => {
-  const uId = await page.evaluate<string>('JSON.parse(localStorage.uid)')
-  return (await (await context.request.get(path, { params: { uId, ...given } })).json()) as { error: { errno: number } }
+  return ((await reply.json()) as { error: { errno: number } }).error.errno
 }
 const numberOf = ({ page }: Phone) => page.evaluate<number>('JSON.parse(localStorage.userInfo).userBase.korvaneId')
 
 async function give(from: Phone, yUId: number, giftId: number, giftCount: number) {
   const order: GiftOrder = { uId: '', yUId, gId: 0, giftId, giftCount, giftType: 1 }
-  const reply = await ask(from, '/g/sgift', { giftArr: JSON.stringify([order]), requestId: `${yUId} ${giftId} ${Math.random()}` })
-  expect(reply.error.errno).toBe(200)
+  expect(await ask(from, '/g/sgift', { giftArr: JSON.stringify([order]), requestId: `${yUId} ${giftId} ${Math.random()}` })).toBe(200)
 }
 
 async function newcomer(greeted = true) {
@@ -87,7 +82,7 @@ it('keeps what happened while a player was away, and tells it in order, once', a
   await phone.page.goto('about:blank')
 
   // Two newcomers name the player, and one of them sends enough gifts for a level.
-  for (const friend of friends) expect((await get(friend.phone, '/U/bindInviteCode', { inviteCode: me })).error.errno).toBe(200)
+  for (const friend of friends) expect(await ask(friend.phone, '/U/bindInviteCode', { inviteCode: me })).toBe(200)
   await give(friends[0]!.phone, me, 12, 2)
   await give(friends[0]!.phone, me, 1, 2)
 
@@ -136,7 +131,7 @@ it('leaves nothing of one player for the next on the same phone', async () => {
   const { phone, number } = await newcomer()
   await settleIn(phone)
   const friend = await newcomer(false)
-  expect((await get(friend.phone, '/U/bindInviteCode', { inviteCode: await numberOf(phone) })).error.errno).toBe(200)
+  expect(await ask(friend.phone, '/U/bindInviteCode', { inviteCode: await numberOf(phone) })).toBe(200)
   await shows(phone, '恭喜你获得')
 
   // Signing in elsewhere ends the session in the middle of it.
