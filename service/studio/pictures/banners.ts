@@ -19,8 +19,6 @@ const banners: Record<string, Banner> = {
   fullmoon: { colour: '#3d3a8c', hero: 'moon', beside: ['lantern', 'house'] },
   workshop: { colour: '#0f6a70', hero: 'story', beside: ['quill', 'potion'] },
   newcomer: { colour: '#7b3470', hero: 'imp', beside: ['crystal-ball', 'cards'] },
-  liars: { colour: '#93304e', hero: 'cards', beside: ['beer', 'mask'] },
-  contest: { colour: '#1f5a9e', hero: 'cup', beside: ['crown', 'sword'] },
 }
 
 const banner = ({ colour, hero, beside: [left, right] }: Banner) => (palette: Palette) =>
