@@ -10,7 +10,8 @@ afterAll(async () => {
 
 const button = ({ page }: Phone, name: string | RegExp) => page.getByRole('button', { name, exact: typeof name === 'string' })
 const panel = ({ page }: Phone) => page.getByRole('dialog', { name: '礼物', exact: true })
-const gift = (phone: Phone, name: string) => panel(phone).getByRole('button', { name, exact: true })
+/** A gift is called by its name and its price. */
+const gift = (phone: Phone, name: string) => panel(phone).getByRole('button', { name: new RegExp(`^${name} `) })
 /** Diamonds and gold diamonds, as the gift panel shows them. */
 const purse = async (phone: Phone) => (await panel(phone).getByRole('button', { name: '去充值' }).innerText()).match(/[\d,]+/g)?.map((amount) => Number(amount.replace(',', '')))
 

@@ -5,6 +5,8 @@ interface Layer {
   /** Without one, only the back key meets it. */
   element?: HTMLElement
   close: () => void
+  /** What can be reached beside it, as selectors. */
+  beside?: readonly string[]
 }
 const layers: Layer[] = []
 /** How many sheets and dialogs the player has before them. */
@@ -13,12 +15,13 @@ let sealed: HTMLElement[] = []
 
 const siblings = (element?: Element | null) => [...(element?.parentElement?.children ?? [])].filter((other) => other !== element)
 
-/** Only the top layer can be reached; the page beneath it waits. Notices stay audible. */
+/** Only the layer that opened last can be reached, and none lies over it; the page beneath it waits. Notices stay audible. */
 function seal() {
   for (const element of sealed) element.inert = false
-  const top = layers.at(-1)?.element
+  layers.forEach(({ element }, at) => element?.style.setProperty('--layer', String(at)))
+  const { element: top, beside = [] } = layers.at(-1) ?? {}
   sealed = [...siblings(top), ...siblings(top?.parentElement)].filter(
-    (element): element is HTMLElement => element instanceof HTMLElement && !element.inert && element.role !== 'status',
+    (element): element is HTMLElement => element instanceof HTMLElement && !element.inert && !element.matches(['[role=status]', ...beside].join()),
   )
   for (const element of sealed) element.inert = true
 }
@@ -39,8 +42,8 @@ function enter(layer: Layer & { element: HTMLElement }) {
   layers.push(layer)
   layersOpen.value++
   seal()
-  const first = layer.element.querySelector<HTMLElement>('[autofocus]') ?? layer.element.querySelector<HTMLElement>('[role=dialog]')
-  first?.focus({ preventScroll: true })
+  const first = layer.element.querySelector<HTMLElement>('[autofocus]') ?? layer.element.querySelector<HTMLElement>('[role=dialog]') ?? layer.element
+  first.focus({ preventScroll: true })
 
   // On the first page there is nothing to go back to: the phone's back key would leave the app.
   const backKey = 'CloseWatcher' in window ? new CloseWatcher() : undefined
@@ -59,12 +62,12 @@ function enter(layer: Layer & { element: HTMLElement }) {
  * Makes an element the top layer for as long as it stands and its page shows: it takes the focus and gives it back,
  * and Escape and the phone's back key ask it to close.
  */
-export function useLayer(element: Ref<HTMLElement | null>, close: () => void) {
+export function useLayer(element: Ref<HTMLElement | null>, close: () => void, beside?: readonly string[]) {
   const page = inject(pageKey, undefined)
   let leave: (() => void) | undefined
   const change = (shown?: HTMLElement | null | false) => {
     leave?.()
-    leave = shown ? enter({ element: shown, close }) : undefined
+    leave = shown ? enter({ element: shown, close, beside }) : undefined
   }
   watch(() => (page?.onTop.value ?? true) && element.value, change, { flush: 'post', immediate: true })
   onScopeDispose(change)

@@ -1,4 +1,5 @@
 import { computed, inject, type InjectionKey, provide, type Ref, shallowReactive, watch } from 'vue'
+import { useLayer } from '@/composables/useLayer'
 
 /** A panel that lies open in a room, above the mask that waits for a tap to close it. */
 export interface Overlay {
@@ -34,8 +35,9 @@ export function usePicking() {
   return computed(() => Boolean(open && isPicking(open)))
 }
 
-/** Puts the mask behind a panel for as long as it is open. */
-export function useMask(isOpen: Ref<boolean>, overlay: Overlay) {
+/** Puts the mask behind a panel for as long as it is open. Beside the panel only the mask can be reached, and the seats while they are to pick. */
+export function useMask(isOpen: Ref<boolean>, overlay: Overlay, panel: Ref<HTMLElement | null>) {
+  useLayer(panel, overlay.close, overlay.select_person ? ['.mask', '.stage'] : ['.mask'])
   const open = inject(key)
   watch(isOpen, (now, _before, onCleanup) => {
     if (!now) return

@@ -10,13 +10,9 @@ import { useGame } from '@/store/game'
 import { useMyGame } from '@/store/my_game'
 import { useMyPublic } from '@/store/my_public'
 import type { RoomRoute } from '../../../protocol/rooms'
-import type { provideOverlays } from './overlays'
 
-/**
- * The player is in a room for as long as its page is open. The back key first closes what lies open there, and walks
- * nobody out of a running game.
- */
-export function useStay(gameName: RoomRoute, { isMasked, closeAll }: ReturnType<typeof provideOverlays>) {
+/** The player is in a room for as long as its page is open. The back key walks nobody out of a running game. */
+export function useStay(gameName: RoomRoute) {
   const { route, onTop } = usePage()
   const { gId, zId } = route.query
   const roomId = Number(zId) || 0
@@ -32,8 +28,8 @@ export function useStay(gameName: RoomRoute, { isMasked, closeAll }: ReturnType<
   // From the start animation on, as the service sees it.
   const plays = () => store.roomId === roomId && store.gameStatus > WAITING && !store.bolSpectator
   useBackKey(
-    () => onTop.value && (isMasked.value || plays()),
-    () => (isMasked.value ? closeAll() : toast('游戏中不可以退出房间')),
+    () => onTop.value && plays(),
+    () => toast('游戏中不可以退出房间'),
   )
 }
 
