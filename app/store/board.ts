@@ -2,12 +2,12 @@ import { defineStore } from 'pinia'
 import * as API from '@/api'
 import { dataOf } from '@/api/granted'
 import { dealtGroups, modifiers, peopleConfiguration } from '@/components/catalogue/counts'
-import { camps } from '@/room/dravel/camps'
+import { headingOf } from '@/room/dravel/camps'
 import type { Edition, Role, RoleGroup, RoleTable } from '../../protocol/endpoints/myCommon'
 import { code } from '../../protocol/replies'
 
 /** The four groups of roles in the order in which every list shows them. */
-const groups = dealtGroups.map((id) => ({ id, name: camps[id].name, headerColor: camps[id].colour, bgColor: camps[id].wash }))
+const groups = dealtGroups.map(headingOf)
 
 /** Travellers and fabled roles are no part of an edition's lists. */
 const isDealt = (group: RoleGroup) => Number(group) <= 4

@@ -14,6 +14,9 @@ export const camps = {
   6: camp('传奇角色', 'fabled'),
 }
 
+/** How a list of roles heads the ones of a group. */
+export const headingOf = <Group extends keyof typeof camps>(id: Group) => ({ id, name: camps[id].name, headerColor: camps[id].colour, bgColor: camps[id].wash })
+
 /** An outsider who reads another role on the card, and believes it. */
 export const DRUNK = '酒鬼'
 

@@ -1,5 +1,5 @@
 import { abilities } from '../../../protocol/abilities'
-import { camps, isEvilGroup } from './camps'
+import { headingOf, isEvilGroup } from './camps'
 
 /** The built-in roles of Drovask in their four groups. */
 export interface BuiltInGroup {
@@ -31,10 +31,7 @@ const aims: Record<number, string> = {
 const townsfolk = '你是善良的村民，用技能找到并处决恶魔'
 
 const group = (id: BuiltInGroup['id']): BuiltInGroup => ({
-  id,
-  name: camps[id].name,
-  bgColor: camps[id].wash,
-  headerColor: camps[id].colour,
+  ...headingOf(id),
   roles: abilities
     .filter((role) => role.group === id)
     .map((role) => ({ roleId: role.id, roleName: role.name, roleTip: aims[role.id] ?? townsfolk, roleSkill: role.id === DRUNK ? '' : role.skill })),
