@@ -5,14 +5,14 @@ import { attempt } from './trouble'
 
 /** A line whose phone has not answered for one round is dead. */
 const ROUND = 30_000
-/** Far more than a phone has to say in a round, even when it greets a room full of voices; and more than it leaves unheard. */
+/** Bytes. No phone says so much in a round, not even to call a room full of voices, or leaves so much unread of what it is told. */
 const MOST = 1_000_000
 /** Enough for every window of a browser, and for those that broke a moment ago. */
 const MOST_LINES = 30
 
 /**
- * Ends lines whose phone vanished without a word. Browsers answer a ping by themselves, even while they sleep.
- * Whoever talks on and on ends theirs too: it would drown the others, or fill the memory with answers that nobody reads.
+ * Lines whose phone vanished without a word are ended. Browsers answer a ping by themselves, even while they sleep.
+ * So are those of whoever floods the service with words, or its memory with answers that are never read.
  */
 function watch(line: WebSocket) {
   let alive = true

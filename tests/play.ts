@@ -103,7 +103,8 @@ export interface Phone {
 const greetings = { 你是否是第一次玩Drovask: /老玩家/, 青少年模式: '知道了', 签到奖励: '关闭' }
 
 /**
- * A phone whose owner has only read what the app may ask for: 390 × 844, touch, Chinese. What goes wrong in its pages fails the test.
+ * A new phone: 390 × 844, touch, Chinese. Its owner has seen nothing of the app but the list of what it may ask for.
+ * What goes wrong in its pages fails the test.
  * Greetings are sent away as they come, unless the test is about them.
  */
 export async function newPhone(service: Service, { greeted = false } = {}): Promise<Phone> {

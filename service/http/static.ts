@@ -86,7 +86,7 @@ export function serveFolder(server: FastifyInstance, prefix: string, folder: str
 export async function mountStatic(server: FastifyInstance, { live }: { live: boolean }) {
   if (live) {
     const { createServer } = await import('vite')
-    // Everybody on the network can ask for files: what the app is made of, and not what players have told the service.
+    // Everybody on the network can ask for files. They get what the app is made of, and never the players' data.
     const fs = { allow: ['app', 'protocol', 'node_modules'].map((folder) => resolve(folder)) }
     const vite = await createServer({ server: { middlewareMode: true, hmr: { server: server.server }, fs }, appType: 'spa' })
     server.setNotFoundHandler((request, reply) => {

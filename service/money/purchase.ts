@@ -8,7 +8,8 @@ import { GOLD, payment, type Price, worth } from './prices'
 /**
  * Purchases by the id that the phone made for each: once answered, the same id gets the same answer and pays nothing.
  * One that waits for consent holds the gold diamonds that were asked for.
- * A phone that makes no ids has one purchase without a name: its repeat is consent, and once paid a purchase of its own.
+ * A phone that makes no ids has one open purchase at a time, under an empty one. Its repeat is consent; after it was paid,
+ * the same again is a new purchase.
  */
 db.exec(`create table if not exists purchases (
   uId text not null references accounts on delete cascade,

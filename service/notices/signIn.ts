@@ -39,7 +39,7 @@ const findSteady = () =>
     "select portrait from accounts left join signIns using (uId) where portrait <> '' and (whole > 0 or robot = 1) order by whole desc, games desc limit 5",
   ).map(({ portrait }) => portrait)
 
-/** All who arrive see the same ones. To look through everybody for each of them would take longer than anything else they ask for. */
+/** Everybody who arrives is shown the same ones for a minute: finding them takes a look at every account. */
 let found = { until: 0, portraits: [] as string[] }
 function steady(now = Date.now()) {
   if (now > found.until) found = { until: now + MINUTE, portraits: findSteady() }

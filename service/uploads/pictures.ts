@@ -1,7 +1,7 @@
 type Size = [width: number, height: number]
 const unknown: Size = [0, 0]
 
-/** What can stand before the segment that begins a JPEG's picture and tells its size. */
+/** A JPEG is a row of segments, each with a marker: these may come before the one that begins the picture and tells its size. */
 const before = /^ff(c4|cc|db|dd|e.|fe)$/
 const begins = /^ffc[0-35-79-bd-f]$/
 
