@@ -4,10 +4,8 @@ import { type RolePage, roleOf, TOWNSFOLK } from '../../catalogue/roles'
 import { readJson } from '../../json'
 import type { Moment } from '../game'
 import { shuffled, wrongGroups } from './counts'
+import { DRUNK } from './roles'
 import { called, type Dravel, keep, nameOf, type Player, seatsOf } from './state'
-
-/** Who believes to be somebody else. */
-export const DRUNK = 6
 
 function idsIn(text = ''): number[] {
   const ids = readJson(text)

@@ -1,6 +1,6 @@
 import { wakingOrder } from '../../catalogue/roles'
-import { DRUNK } from './deal'
 import { confused, insights } from './insight'
+import { DRUNK } from './roles'
 import { type Dravel, isAlive, seatsOf } from './state'
 
 /** What each role does at night. */

@@ -4,9 +4,9 @@ import { type Dravel, isAlive, isBad, nameOf, roundTitle, seatsOf, STORYTELLER }
 
 /** How a story ends. */
 
-const EVIL_WON = 1
-const GOOD_WON = 2
-const NOBODY_WON = 3
+export const EVIL_WON = 1
+export const GOOD_WON = 2
+export const NOBODY_WON = 3
 export const results: Record<number, string> = { [EVIL_WON]: '邪恶阵营胜利', [GOOD_WON]: '善良阵营胜利', [NOBODY_WON]: '游戏提前结束' }
 
 const experience = { played: 10, won: 10, best: 5, told: 20 }

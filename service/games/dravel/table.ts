@@ -9,6 +9,7 @@ import '../../operations'
 import { beat } from '../../rooms/loop'
 import { type Room, roomOfGame } from '../../rooms/room'
 import { Visitor } from '../../visitor'
+import { DRUNK } from './roles'
 
 /** A table for tests: a storyteller and players with a phone each, who do everything by the operations that the app calls. */
 
@@ -71,6 +72,6 @@ export async function deal({ room, teller, wait }: Table, roles: number[], drunk
   if (says) throw new Error(says)
   const state = room.round.phase as typeof room.round.phase & { players: Record<number, { role: number; shown: number }> }
   // The cards were shuffled; tests like to know who is who.
-  roles.forEach((role, seat) => Object.assign(state.players[seat]!, { role, shown: role === 6 ? drunkardShowRoleId : role }))
+  roles.forEach((role, seat) => Object.assign(state.players[seat]!, { role, shown: role === DRUNK ? drunkardShowRoleId : role }))
   wait()
 }

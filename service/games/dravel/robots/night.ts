@@ -1,16 +1,12 @@
 import { EVIL_SIDE, type Memory } from '../../talk'
 import { pick } from '../dice'
 import { nightTurns } from '../night'
+import { BUTLER, MONK, SEER } from '../roles'
 import { called, type Dravel, isAlive, isBad, living, STORYTELLER } from '../state'
 import { between, isQuestion, seatsChosen, seatsNamed, sinceThen } from './listening'
 import { mostSuspicious, suspicions } from './mind'
 
 /** How robots answer the storyteller at night. */
-
-const SEER = 15
-/** These look after somebody they trust; all others look into those they don't. */
-const MONK = 17
-const BUTLER = 7
 
 /** Whom the other evil ones would like to see dead. */
 const wished = (state: Dravel, seat: number, { whispers }: Memory) =>
@@ -30,6 +26,7 @@ function choices(state: Dravel, seat: number, memory: Memory, random: () => numb
     const victims = newFirst(suspects.filter((other) => !isBad(state.players[other]!)).toReversed())
     return [wished(state, seat, memory) ?? pick(victims.slice(0, 3), random) ?? suspects[0]!]
   }
+  // These two look after somebody they trust; all others look into those they don't.
   if (self.shown === MONK || self.shown === BUTLER) return suspects.toReversed()
   return self.shown === SEER ? newFirst(suspects) : suspects
 }

@@ -3,25 +3,19 @@ import { DEMON, MINION, roleOf, TOWNSFOLK } from '../../../catalogue/roles'
 import type { Moment, Move } from '../../game'
 import type { Memory } from '../../talk'
 import { draw } from '../counts'
-import { DRUNK } from '../deal'
 import { pick } from '../dice'
 import { learns, nightTurns, wakingSeats } from '../night'
+import { EVIL_WON, GOOD_WON, NOBODY_WON } from '../outcome'
 import { DAY, EXECUTING, NIGHT, NOMINATING, SETUP } from '../phases'
+import { DRUNK, HUNTER, IMP, MAYOR, MONK, POISONER, SAINT, SCARLET, SOLDIER, VIRGIN } from '../roles'
 import { type Dravel, isAlive, isBad, isNight, living, seatsOf, STORYTELLER } from '../state'
 import { condemned } from '../votes'
 import { between, hasLasted, hasPassed, seatsChosen, sinceThen } from './listening'
 
 /** A robot that tells the story. It plays by the book, through the same moves as a person. */
 
-const IMP = 1
-const POISONER = 3
-const SCARLET = 4
-const SAINT = 9
-const MONK = 17
-const SOLDIER = 21
-const MAYOR = 22
 /** These need a storyteller who hears what people say aloud. */
-const forPeople = [19, 20]
+const forPeople = [VIRGIN, HUNTER]
 
 type Turn = (state: Dravel, moment: Moment, memory: Memory) => Move | undefined
 
@@ -36,7 +30,7 @@ const deal: Turn = (state, moment) => {
   if (!hasLasted(state, 3, moment)) return undefined
   const roles = chosenRoles(moment.options).filter(({ id }) => !forPeople.includes(id))
   const picked = draw(seatsOf(state).length, roles, moment.random)
-  if (!picked) return move('end', { type: 3 })
+  if (!picked) return move('end', { type: NOBODY_WON })
   const disguise = pick(roles.filter((role) => role.group === TOWNSFOLK && !picked.includes(role)), moment.random)
   const drunk = picked.some(({ id }) => id === DRUNK)
   return move('deal', { roleConfig: JSON.stringify(picked.map(({ id }) => id)), drunkardShowRoleId: drunk ? (disguise?.id ?? -1) : -1 })
@@ -53,15 +47,13 @@ function heir(state: Dravel): number | undefined {
   return scarlet ?? (isNight(state) ? living(state).find((seat) => groupOn(state, seat) === MINION) : undefined)
 }
 
-const EVIL = 1
-const GOOD = 2
 function winner(state: Dravel): number | undefined {
   const alive = living(state)
-  if (seatsOf(state).some((seat) => state.players[seat]!.role === SAINT && state.players[seat]!.executed !== undefined)) return EVIL
-  if (!alive.some((seat) => groupOn(state, seat) === DEMON)) return GOOD
-  if (alive.length <= 2 || alive.every((seat) => isBad(state.players[seat]!))) return EVIL
+  if (seatsOf(state).some((seat) => state.players[seat]!.role === SAINT && state.players[seat]!.executed !== undefined)) return EVIL_WON
+  if (!alive.some((seat) => groupOn(state, seat) === DEMON)) return GOOD_WON
+  if (alive.length <= 2 || alive.every((seat) => isBad(state.players[seat]!))) return EVIL_WON
   const isQuiet = state.status === EXECUTING && condemned(state) === undefined
-  return isQuiet && alive.length === 3 && holder(state, MAYOR) !== undefined ? GOOD : undefined
+  return isQuiet && alive.length === 3 && holder(state, MAYOR) !== undefined ? GOOD_WON : undefined
 }
 
 /** How long people may think before the night goes on without their answer. */

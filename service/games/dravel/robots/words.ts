@@ -6,6 +6,7 @@ import { shuffled } from '../counts'
 import { dice, pick } from '../dice'
 import { insights } from '../insight'
 import { nightTurns } from '../night'
+import { SOLDIER } from '../roles'
 import { called, type Dravel, isBad, nameOf, seatsOf, STORYTELLER } from '../state'
 import { type Impression, impression } from './claims'
 import { isNews, seatsNamed } from './listening'
@@ -63,9 +64,6 @@ export const chat = (isDead: boolean, memory: Memory, random: () => number) => f
 export const protest = (memory: Memory, random: () => number) => fresh(protests, memory, random)
 export const nod = (random: () => number) => pick(nods, random)!
 
-/** Nobody wonders why he knows nothing. */
-const SOLDIER = 21
-
 /** Who a robot says it is. Evil ones play somebody who is in the book but not at the table, each somebody else. */
 export function claimed(state: Dravel, seat: number, { options }: Moment): number {
   const self = state.players[seat]!
@@ -73,6 +71,7 @@ export function claimed(state: Dravel, seat: number, { options }: Moment): numbe
   const taken = seatsOf(state).map((other) => state.players[other]!.shown)
   const free = chosenRoles(options).filter(({ id, group }) => group === TOWNSFOLK && !taken.includes(id))
   const friends = seatsOf(state).filter((other) => isBad(state.players[other]!))
+  // Nobody wonders why a soldier knows nothing.
   return shuffled(free, dice(state, 11))[friends.indexOf(seat)]?.id ?? SOLDIER
 }
 

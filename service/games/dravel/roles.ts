@@ -1,0 +1,14 @@
+/** The roles that the rules and the robots call by name. */
+export const IMP = 1
+export const POISONER = 3
+export const SCARLET = 4
+/** Believes to be somebody else. */
+export const DRUNK = 6
+export const BUTLER = 7
+export const SAINT = 9
+export const SEER = 15
+export const MONK = 17
+export const VIRGIN = 19
+export const HUNTER = 20
+export const SOLDIER = 21
+export const MAYOR = 22
