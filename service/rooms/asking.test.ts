@@ -6,7 +6,7 @@ import type { Phase } from '../games/game'
 import './check'
 import { create } from './finding'
 import './polls'
-import { changed, personIn } from './room'
+import { changed, openNextGame, personIn } from './room'
 import './submit'
 import './talk'
 
@@ -49,6 +49,17 @@ it('matches strangers into one room, and opens another when it is full', () => {
   const found = Array.from({ length: 9 }, (_, at) => match(player(`玩家${at}`)))
   expect(new Set(found.slice(0, 8)).size).toBe(1)
   expect(found[8]).not.toBe(found[0])
+})
+
+it('leads a phone that slept through two games to the present one, and lets friends in by a list as old', () => {
+  const host = player('房主')
+  const room = create(host, '2_1')
+  const slept = { gameId: room.round.gId, version: room.version }
+  for (let game = 0; game < 3; game++) openNextGame(room)
+  changed(room)
+  const { gId } = room.round
+  expect(ask('/api/v1/dravelgame/realStatus', host, slept).data.nextGId).toBe(gId)
+  expect(ask('/g/submitaction', player('朋友'), { actionType: 'draveljoin', gId: slept.gameId }).gId).toBe(gId)
 })
 
 it('leads whoever comes back to a running game, and to no other room', () => {

@@ -64,6 +64,8 @@ export interface Room {
   round: Round
   /** The game before, for those who have not moved on yet. */
   last?: Round
+  /** The ids of some before that: a phone that slept and a list that is old name the room by them. */
+  earlier: number[]
   feed: FeedItem[]
   lastMId: number
   /** Why somebody is no longer here. */
@@ -83,11 +85,13 @@ const places = new Map<AccountId, Room>()
 /** Where somebody is. Nobody is in two rooms. */
 export const placeOf = (uId: AccountId) => places.get(uId)
 export const personIn = (round: Round, uId: AccountId) => round.people.find((person) => person.uId === uId)
-/** The room of a game: the one that is on, or the one before it. */
+/** The room of a game: the one that is on, or one of those before it. */
 export const roomOfGame = (gId: number) => byGame.get(gId)
+const gamesOf = ({ round, last, earlier }: Room) => [round.gId, ...(last ? [last.gId] : []), ...earlier]
 
-/** That game; where the phone names none of the room's, the one that is on. */
-export const roundOf = ({ last, round }: Room, gId: string | undefined) => (last?.gId === Number(gId) ? last : round)
+/** That game; for an earlier one the last, which leads on to the next; where the phone names none of the room's, the one that is on. */
+export const roundOf = ({ earlier, last, round }: Room, gId: string | undefined) =>
+  last && [last.gId, ...earlier].includes(Number(gId)) ? last : round
 
 /** The room of a game for somebody who is there, with their place in it. */
 export function presentIn(gId: string | undefined, { uId }: Account): { room: Room; person: Person } {
@@ -128,6 +132,7 @@ const plain = () => ({
   background: 1,
   notice: '',
   options: {},
+  earlier: [],
   feed: [],
   lastMId: 0,
   removed: {},
@@ -147,7 +152,7 @@ export function openRoom(given: Pick<Room, 'kind' | 'size'> & { lively?: number 
 
 export function closeRoom(room: Room) {
   for (const { uId } of room.round.people) places.delete(uId)
-  for (const round of [room.round, room.last]) if (round) byGame.delete(round.gId)
+  for (const gId of gamesOf(room)) byGame.delete(gId)
   rooms.delete(room.zId)
   erase.run(room.zId)
   for (const listener of listeners) listener(room)
@@ -177,15 +182,20 @@ export function exit(room: Room, uId: AccountId, reason?: number) {
   places.delete(uId)
 }
 
+/** So many games make an evening. */
+const EVENING = 10
+
 /** The room's next game, with everybody where they were. The old one stays readable until the one after. */
 export function openNextGame(room: Room) {
-  const { last, round } = room
+  const { earlier, last, round } = room
+  const before = gamesOf(room)
   onRollback(() => {
     byGame.delete(room.round.gId)
-    Object.assign(room, { last, round })
-    if (last) byGame.set(last.gId, room)
+    Object.assign(room, { earlier, last, round })
+    for (const gId of before) byGame.set(gId, room)
   })
-  if (last) byGame.delete(last.gId)
+  room.earlier = before.slice(1, 1 + EVENING)
+  for (const gId of before.slice(1 + EVENING)) byGame.delete(gId)
   room.last = round
   room.round = newRound(round.people.map((person) => ({ ...person, ready: false, muted: false, seesRoles: false })))
   byGame.set(room.round.gId, room)
@@ -199,7 +209,7 @@ for (const { room: text } of db.prepare('select room from rooms').all() as { roo
     person.seen = Date.now()
     places.set(person.uId, room)
   }
-  for (const round of [room.round, room.last]) if (round) byGame.set(round.gId, room)
+  for (const gId of gamesOf(room)) byGame.set(gId, room)
   lastGame = Math.max(lastGame, room.round.gId)
   rooms.set(room.zId, room)
 }
