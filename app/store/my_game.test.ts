@@ -260,6 +260,18 @@ describe('going out', () => {
     expect(sent()).toEqual(['spectateout'])
   })
 
+  it('is out before it comes in again', async () => {
+    await game.joinGame(room)
+    let answer = () => {}
+    api.act.mockImplementationOnce(() => new Promise((done) => (answer = () => done({ error: ok }))))
+    const [left, joined] = [game.quitGame(false), game.joinGame(room)]
+    await soon()
+    expect(sent()).toEqual(['draveljoin', 'leave'])
+    answer()
+    await Promise.all([left, joined])
+    expect(sent()).toEqual(['draveljoin', 'leave', 'draveljoin'])
+  })
+
   it('leaves nothing behind, even when the voice fails', async () => {
     const voice = { enter: vi.fn(), leave: vi.fn(() => Promise.reject(new Error('no engine'))) }
     const forget = accompany(voice)

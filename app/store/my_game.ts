@@ -67,6 +67,8 @@ let visit = 0
 /** The ended game that is being left for the next one, and the last one whose result is here. */
 let finishing = 0
 let finished = 0
+/** The last way out. A way in waits for it: if the two overtook each other, whoever came straight back would be put out again. */
+let leaving: Promise<unknown> = Promise.resolve()
 
 /** The room that the player is in, and every road into it and out of it. */
 export const useMyGame = defineStore('my_game', {
@@ -235,6 +237,7 @@ export const useMyGame = defineStore('my_game', {
       const kind = kindOf(room)
       if (!kind) return toast('房间类型不存在')
       const { gId, source = 1 } = room
+      await leaving
       const reply = await API.game.submitAction({ actionType: kind.join, gId, source }).catch(() => undefined)
       if (reply?.error.errno !== code.ok) return this.watch(room)
       await this.comeIn({ gameName: kind.route, gameId: reply.gId || gId, roomId: room.zId })
@@ -243,6 +246,7 @@ export const useMyGame = defineStore('my_game', {
       const kind = kindOf(room)
       if (!kind) return toast('房间类型不存在')
       const { gId, source = 1 } = room
+      await leaving
       const reply = await granted(API.game.submitAction({ actionType: 'spectate', gId, source }), '加入房间失败', OFFLINE)
       if (reply) await this.comeIn({ gameName: kind.route, gameId: reply.gId || gId, roomId: room.zId })
     },
@@ -394,9 +398,10 @@ export const useMyGame = defineStore('my_game', {
       this.progressGame = playing
       if (playing) return
       this.appOpenZoomId = 0
-      const leaving = API.game.submitAction({ actionType: bolSpectator ? 'spectateout' : 'leave', gId: gameId })
-      if (!navigate) await leaving.catch(() => {})
-      else if ((await granted(leaving, '游戏中不可以退出房间', OFFLINE)) && this.roomId === roomId) this.clearGameStore()
+      const asked = API.game.submitAction({ actionType: bolSpectator ? 'spectateout' : 'leave', gId: gameId })
+      leaving = asked.catch(() => {})
+      if (!navigate) await leaving
+      else if ((await granted(asked, '游戏中不可以退出房间', OFFLINE)) && this.roomId === roomId) this.clearGameStore()
     },
 
     /** Forgets the room, whichever way it was left, and takes the player off its page. */
