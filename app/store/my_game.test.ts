@@ -262,12 +262,11 @@ describe('going out', () => {
 
   it('is out before it comes in again', async () => {
     await game.joinGame(room)
-    let answer = () => {}
-    api.act.mockImplementationOnce(() => new Promise((done) => (answer = () => done({ error: ok }))))
+    api.act.mockImplementationOnce(() => new Promise((done) => setTimeout(done, 500, { error: ok })))
     const [left, joined] = [game.quitGame(false), game.joinGame(room)]
     await soon()
     expect(sent()).toEqual(['draveljoin', 'leave'])
-    answer()
+    await soon(500)
     await Promise.all([left, joined])
     expect(sent()).toEqual(['draveljoin', 'leave', 'draveljoin'])
   })
