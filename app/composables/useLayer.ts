@@ -39,6 +39,7 @@ addEventListener('keydown', (event) => {
 
 function enter(layer: Layer & { element: HTMLElement }) {
   const before = document.activeElement
+  const page = layer.element.closest<HTMLElement>('section[tabindex]:has(main)')
   layers.push(layer)
   layersOpen.value++
   seal()
@@ -55,6 +56,8 @@ function enter(layer: Layer & { element: HTMLElement }) {
     layersOpen.value--
     seal()
     if (before instanceof HTMLElement) before.focus({ preventScroll: true })
+    // What it was opened from is gone: the page goes on from its top.
+    if (document.activeElement === document.body || layer.element.contains(document.activeElement)) page?.focus({ preventScroll: true })
   }
 }
 
