@@ -12,7 +12,7 @@ const player = (nickName: string) => newPlayer(service, nickName)
 
 /** A seat, counted from 1, with these words on it. */
 const seat = ({ page }: Phone, number: number, ...words: string[]) => page.getByRole('button', { name: new RegExp(`^${number}号，.*${words.join('.*')}`) })
-const spectators = ({ page }: Phone, count: number) => page.getByRole('button', { name: `${count}人`, exact: true })
+const spectators = ({ page }: Phone, count: number) => page.getByRole('button', { name: `观众${count}人`, exact: true })
 
 describe('a room', () => {
   it('is found by number, link and list; people sit, get ready, watch, are sent away and come back; it outlives its host', async () => {
