@@ -159,7 +159,11 @@ async function tellStory(town: Service, teller: Phone, players: Phone[], watcher
   await see(c, '1号发言中')
   await tap(a, '发言中...')
   await see(c, '请2号自辩')
+  // Whoever looks at something else hears of the vote all the same.
+  await tap(a, '礼物')
   await tap(b, '发言中...')
+  await a.page.locator('.toasts').getByText('请进行投票').waitFor()
+  await a.page.keyboard.press('Escape')
   await see(c, /是否投票给【2号】/)
   await c.context.setOffline(true)
   await tap(a, '投票')
