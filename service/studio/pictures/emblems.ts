@@ -1,6 +1,6 @@
 import { objects } from './art'
 import { blue, pink, red, teal, violet, yellow } from './colours'
-import { body, faceless, type Palette, type Shape } from './drawing'
+import { body, type Palette, type Shape } from './drawing'
 import { arch, disc, polar, star } from './shapes'
 import { roles, type Camp, type Role } from './roles'
 import { svg } from './svg'
@@ -31,16 +31,4 @@ const emblem = ({ camp, object }: Role) => (palette: Palette) => {
   return palette.shape(shape) + palette.place(objects[object], 60, y, scale)
 }
 
-/** Below 32 px an emblem keeps its two signs alone: the camp's plate, and a larger object without a face. */
-const small = ({ camp, object }: Role) => (palette: Palette) => {
-  const { shape, y, scale } = plates[camp]
-  return palette.shape(shape) + palette.place(faceless(objects[object]), 60, y, scale * 1.14)
-}
-
-export const emblems = () =>
-  Object.fromEntries(
-    Object.entries(roles).flatMap(([id, role]) => [
-      [`${id}.svg`, svg(120, 120, emblem(role))],
-      [`${id}-small.svg`, svg(120, 120, small(role))],
-    ]),
-  )
+export const emblems = () => Object.fromEntries(Object.entries(roles).map(([id, role]) => [`${id}.svg`, svg(120, 120, emblem(role))]))
