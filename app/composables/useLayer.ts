@@ -37,9 +37,8 @@ addEventListener('keydown', (event) => {
   if (event.key === 'Escape' && closeTopLayer()) event.preventDefault()
 })
 
-function enter(layer: Layer & { element: HTMLElement }) {
+function enter(layer: Layer & { element: HTMLElement }, page?: HTMLElement | null) {
   const before = document.activeElement
-  const page = layer.element.closest<HTMLElement>('section[tabindex]:has(main)')
   layers.push(layer)
   layersOpen.value++
   seal()
@@ -70,7 +69,7 @@ export function useLayer(element: Ref<HTMLElement | null>, close: () => void, be
   let leave: (() => void) | undefined
   const change = (shown?: HTMLElement | null | false) => {
     leave?.()
-    leave = shown ? enter({ element: shown, close, beside }) : undefined
+    leave = shown ? enter({ element: shown, close, beside }, page?.layers.value?.parentElement) : undefined
   }
   watch(() => (page?.onTop.value ?? true) && element.value, change, { flush: 'post', immediate: true })
   onScopeDispose(change)
