@@ -2,6 +2,7 @@ import { game, type Prize, type Wheel } from '../../protocol/endpoints/game'
 import { TICKET, wheelPrizes } from '../../protocol/wheel'
 import type { Account } from '../accounts/account'
 import { Refusal, serve } from '../api'
+import { chance } from '../chance'
 import { db, row, rows, run } from '../database'
 import { sell } from '../money/purchase'
 import { putInBag } from './bags'
@@ -39,8 +40,8 @@ function draw(account: Account, tickets: number): Prize[] {
   const now = Date.now()
   let luck = luckOf(account)
   for (let ticket = 0; ticket < tickets; ticket++) {
-    luck = gainPoint(luck, now, Math.random())
-    const { id } = prizeFor(luck, now, Math.random())
+    luck = gainPoint(luck, now, chance())
+    const { id } = prizeFor(luck, now, chance())
     counts.set(id, (counts.get(id) ?? 0) + 1)
   }
   run('insert or replace into luck values (?, ?, ?, ?)', account.uId, luck.points, luck.burstUntil, luck.favoured)

@@ -3,6 +3,7 @@ import { whisper } from '../gameChat/whispers'
 import { games } from '../games'
 import type { Game, Moment, Move, Phase } from '../games/game'
 import { STARTING } from '../games/waiting'
+import { chance } from '../chance'
 import { isOfDisk, onRollback, together } from '../database'
 import { settings } from '../settings'
 import { report } from '../trouble'
@@ -16,7 +17,7 @@ import { note } from './talk'
 export const moment = ({ options }: Room, now = Date.now()): Moment => ({
   now,
   after: (seconds) => now + (seconds * 1000) / settings.pace,
-  random: Math.random,
+  random: chance,
   options,
 })
 

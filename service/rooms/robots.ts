@@ -1,4 +1,5 @@
 import { accountOf } from '../accounts/account'
+import { chance } from '../chance'
 import { memoryOf, write } from '../gameChat/partners'
 import { games } from '../games'
 import type { Game, Move } from '../games/game'
@@ -54,7 +55,7 @@ function takePart(room: Room, game: Game) {
   const robots = seated(room.round).flatMap(({ robot, seat }) => (robot ? seat : []))
   for (const seat of game.partners ? [...robots, ASSISTANT] : robots) {
     // Nobody thinks equally fast.
-    if (Math.random() > 0.4 || isWaiting(room.round)) continue
+    if (chance() > 0.4 || isWaiting(room.round)) continue
     attempt(`A robot in room ${room.zId}`, () => {
       const move = game.robot(room.round.phase, seat, moment(room), memoryOf(room, seat))
       const talk = move && words[move.name]

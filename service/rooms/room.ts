@@ -5,6 +5,7 @@ import type { Phase } from '../games/game'
 import { waiting } from '../games/waiting'
 import type { Account } from '../accounts/account'
 import { Refusal } from '../api'
+import { chance } from '../chance'
 import { db, onRollback } from '../database'
 import { WATCHING } from './kinds'
 
@@ -120,7 +121,7 @@ const newGameId = () => (lastGame = Math.max(Math.floor(Date.now() / 1000), last
 function newNumber() {
   if (rooms.size >= 9000) return undefined
   let number: number
-  do number = 1000 + Math.floor(Math.random() * 9000)
+  do number = 1000 + Math.floor(chance() * 9000)
   while (rooms.has(number))
   return number
 }

@@ -4,6 +4,7 @@ import { myCommon } from '../../protocol/endpoints/myCommon'
 import type { Endpoint } from '../../protocol/endpoint'
 import type { Account } from '../accounts/account'
 import { Refusal, serve } from '../api'
+import { chance } from '../chance'
 import { chosen, chosenRoles } from '../catalogue/editions'
 import { offeredEdition, playEdition } from '../catalogue/shelf'
 import { roleOf } from '../catalogue/roles'
@@ -66,7 +67,7 @@ serve(gameB.set_fabled, ({ zId, fabled_ids = '' }, { account }) => {
 
 serve(game.dravelRoleRandom, ({ zId, nums }, { account }) => {
   const room = hostedBeforeDeal(zId, account)
-  const picked = draw(Number(nums), chosenRoles(room.options), Math.random)
+  const picked = draw(Number(nums), chosenRoles(room.options), chance)
   if (!picked) throw new Refusal('这个剧本的角色不够这么多人玩，请换一个剧本')
   return { roleConfig: picked.map(({ id }) => id) }
 })

@@ -1,6 +1,7 @@
 import { randomInt } from 'node:crypto'
 import type { RoomTypeCode } from '../../protocol/rooms'
 import { accountOf } from '../accounts/account'
+import { pick } from '../chance'
 import { join, leave } from '../rooms/coming'
 import { kinds } from '../rooms/kinds'
 import { openRoom, type Room, rooms } from '../rooms/room'
@@ -8,7 +9,7 @@ import { isWaiting, players, seated } from '../rooms/seats'
 import { say } from '../rooms/talk'
 import { settings } from '../settings'
 import { every } from '../trouble'
-import { idleRobot, pick } from './people'
+import { idleRobot } from './people'
 import { smallTalk } from './smallTalk'
 
 /** The rooms that robots keep open: which variant of which kind, and how many like to sit there. */
