@@ -1,6 +1,6 @@
 import { afterAll, expect, it, vi } from 'vitest'
 import { game } from '../protocol/endpoints/game'
-import { db, row } from './database'
+import { db, row, rows, upgrade } from './database'
 import { deal, server, sitDown } from './games/dravel/table'
 import { book } from './money/ledger'
 import type { Room } from './rooms/room'
@@ -39,4 +39,22 @@ it('while the disk is full, nobody loses anything and games wait', async () => {
   expect(await teller.ask(game.dravelOver, { type: 3 })).toBe('')
   expect(now()).toMatchObject({ coins: before.coins - 1, charm: before.charm + 1, status: 1000 })
   expect(row('select coins from accounts where uId = ?', giver!.uId)).toMatchObject({ coins: giver!.coins })
+})
+
+const books = () => rows<{ book: string }>('select book from shelf').map(({ book }) => book)
+
+it('takes each step of an upgrade once, all new ones or none, and refuses a file from the future', () => {
+  const steps = ['create table shelf (book text)', "insert into shelf values ('one')", "insert into shelf values ('two')"] as const
+  upgrade('shelf', steps[0], steps[1])
+  upgrade('shelf', steps[0], steps[1])
+  expect(books()).toEqual(['one'])
+  expect(() => upgrade('shelf', ...steps, 'insert into nowhere values (1)')).toThrow('nowhere')
+  expect(books()).toEqual(['one'])
+  upgrade('shelf', ...steps)
+  expect(books()).toEqual(['one', 'two'])
+
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const exit = vi.spyOn(process, 'exit').mockImplementation((() => { throw new Error('gave up') }) as never)
+  expect(() => upgrade('shelf', steps[0])).toThrow('gave up')
+  exit.mockRestore()
 })

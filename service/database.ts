@@ -42,6 +42,25 @@ export function addColumns(table: string, columns: Record<string, string>) {
   for (const [name, type] of Object.entries(columns)) if (!known.includes(name)) db.exec(`alter table ${table} add column ${name} ${type}`)
 }
 
+db.exec('create table if not exists upgrades (area text primary key, step integer not null)')
+
+/**
+ * What has changed about the tables of an area since they were first released, in numbered steps. Every file goes through each
+ * of them once, in this order: a released step or `create table` stays as it is, and whatever comes later is a new step at the end.
+ */
+export function upgrade(area: string, ...steps: (string | (() => void))[]) {
+  const taken = row<{ step: number }>('select step from upgrades where area = ?', area)?.step ?? 0
+  if (taken > steps.length) giveUp(`The data folder ${data} was used by a newer Quelmora. Start that one, or go back to a back-up.`)
+  if (taken === steps.length) return
+  together(() => {
+    for (const step of steps.slice(taken)) {
+      if (typeof step === 'string') db.exec(step)
+      else step()
+    }
+    run('insert or replace into upgrades values (?, ?)', area, steps.length)
+  })
+}
+
 /** Deletes what nobody needs after so many days, now and once an hour. The statement takes the moment before which that is. */
 export function forget(statement: string, days: number) {
   const work = () => void run(statement, Date.now() - days * DAY)

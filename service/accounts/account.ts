@@ -1,6 +1,6 @@
 import { randomBytes } from 'node:crypto'
 import type { AccountId, Flag, Sex } from '../../protocol/records'
-import { addColumns, db, onRollback, row, run, type Value } from '../database'
+import { addColumns, db, onRollback, row, run, upgrade, type Value } from '../database'
 
 /** One person, or a robot that plays like one. */
 export interface Account {
@@ -118,8 +118,13 @@ export const accountOf = (uId: AccountId) => inMemory.get(uId) ?? keep(row<Accou
 export const findAccount = (by: 'phone' | 'mail' | 'wechat' | 'qq' | 'apple' | 'korvaneId', value: string | number) =>
   keep(row<Account>(`select * from accounts where ${by} = ?`, value))
 
-/** Public numbers start at 10001 and are given in turn. */
-const nextNumber = () => (row<{ last: number | null }>('select max(korvaneId) as last from accounts')?.last ?? 10_000) + 1
+/** Public numbers start at 10001 and are given in turn. That of a deleted account is never somebody else's. */
+upgrade(
+  'accounts',
+  `create table publicNumbers (last integer not null);
+   insert into publicNumbers select coalesce(max(korvaneId), 10000) from accounts`,
+)
+const nextNumber = () => row<{ last: number }>('update publicNumbers set last = last + 1 returning last')!.last
 
 export function createAccount(given: Details): Account {
   const fields: Details = { uId: randomBytes(12).toString('hex'), korvaneId: nextNumber(), createdAt: Date.now(), ...given }
