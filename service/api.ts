@@ -57,7 +57,7 @@ export const PING = new Written(`${good.im},"data":"ping"}`)
 type Result<Out> = Out | Written | Otherwise<Partial<Out>> | Promise<Out | Otherwise<Partial<Out>>>
 
 export interface Visit {
-  /** The address that the request came from. */
+  /** Where the request came from: one for a whole household, or a school. */
   ip: string
   /** Gives the visitor a session, or takes it. */
   setSession(token: string | undefined): void

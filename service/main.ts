@@ -19,7 +19,7 @@ await server.listen({ port: settings.port, host: settings.host }).catch((error: 
 const at = (host: string) => `${certificate ? 'https' : 'http'}://${host}:${settings.port}`
 console.log(`\n  Quelmora is open:  ${at('localhost')}`)
 if (nearby && settings.host === '0.0.0.0') console.log(`  On this network:   ${at(nearby)}`)
-console.log(`  Codes it "sent":   ${at('localhost')}/outbox`)
+if (!settings.sender) console.log(`  Codes it "sent":   ${at('localhost')}/outbox?key=${settings.outboxKey}`)
 console.log(certificate && nearby ? invitation(at(nearby)) : '')
 
 for (const signal of ['SIGINT', 'SIGTERM'] as const) process.once(signal, () => void server.close().then(() => process.exit(0)))

@@ -1,3 +1,5 @@
+import { randomBytes } from 'node:crypto'
+import { isIP } from 'node:net'
 import { resolve } from 'node:path'
 import { giveUp } from './trouble'
 
@@ -10,10 +12,31 @@ function number(name: string, unless: number) {
   return value >= 0 ? value : giveUp(`${name} has to be a number, but it is "${env[name]}".`)
 }
 
+/** What a setting lists, with commas between. */
+const list = (name: string) => (env[name] ?? '').split(',').flatMap((entry) => entry.trim() || [])
+
+function addresses(name: string) {
+  const all = list(name)
+  const wrong = all.find((entry) => !isIP(entry.replace(/\/\d{1,3}$/, '')))
+  return wrong ? giveUp(`${name} has to list addresses such as 127.0.0.1 or 10.0.0.0/8, but "${wrong}" is none.`) : all
+}
+
+/** It may hold a password, so it is never shown. */
+function webAddress(name: string) {
+  const value = env[name]
+  return !value || URL.canParse(value) ? value : giveUp(`${name} has to be an address such as http://127.0.0.1:8000/send.`)
+}
+
 /** Settings of the service, from its surroundings. */
 export const settings = {
   port: number('PORT', 5280),
   host: env.HOST || '0.0.0.0',
+  /** Proxies in front of the service: what they tell of a visitor's address is believed, and nobody else's word. */
+  proxies: addresses('PROXY'),
+  /** Where text messages and mails are posted as JSON, `to` and `text`. Without it they lie in the outbox. */
+  sender: webAddress('SENDER'),
+  /** Opens the outbox. */
+  outboxKey: env.OUTBOX_KEY || randomBytes(12).toString('base64url'),
   /** Folder of the database and of uploaded pictures; ":memory:" keeps nothing. */
   data: data === ':memory:' ? data : resolve(data),
   /** How many times faster the phases of a game run. */
@@ -29,7 +52,7 @@ export const settings = {
   /** Answers the developer menu of the rooms, which can end a phase or a game. `npm run dev` always does. */
   developer: env.DEVELOPER === '1' || process.argv.includes('--live'),
   /** STUN and TURN servers for voices across networks, such as `stun:stun.example.org,turn:turn.example.org`. */
-  iceServers: env.ICE_SERVERS?.split(',') ?? [],
+  iceServers: list('ICE_SERVERS'),
   /** The secret that a TURN server shares with this service to let players in. */
   iceSecret: env.ICE_SECRET,
 }

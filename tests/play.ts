@@ -1,4 +1,5 @@
 import { spawn, type ChildProcess } from 'node:child_process'
+import { randomUUID } from 'node:crypto'
 import { mkdtempSync, rmSync } from 'node:fs'
 import { createServer } from 'node:net'
 import { tmpdir } from 'node:os'
@@ -28,6 +29,7 @@ export interface Sent {
 export class Service {
   private process?: ChildProcess
   private readonly data = mkdtempSync(join(tmpdir(), 'quelmora-'))
+  private readonly key = randomUUID()
 
   private constructor(
     readonly port: number,
@@ -47,7 +49,7 @@ export class Service {
   async start() {
     const clock = this.env.CLOCK ? ['--import', './tests/clock.mjs'] : []
     const child = spawn(process.execPath, [...clock, '--import', 'tsx', 'service/main.ts'], {
-      env: { ...process.env, PORT: String(this.port), DATA: this.data, PACE: '20', ...this.env },
+      env: { ...process.env, PORT: String(this.port), DATA: this.data, PACE: '20', OUTBOX_KEY: this.key, ...this.env },
       stdio: ['ignore', 'ignore', 'inherit'],
     })
     this.process = child
@@ -75,7 +77,7 @@ export class Service {
 
   /** The newest code that was "sent" to this number or address. */
   async codeFor(to: string): Promise<string> {
-    const sent = (await (await fetch(`${this.url}/outbox`, { headers: { accept: 'application/json' } })).json()) as Sent[]
+    const sent = (await (await fetch(`${this.url}/outbox?key=${this.key}`, { headers: { accept: 'application/json' } })).json()) as Sent[]
     const found = sent.find((message) => message.to.endsWith(to))
     if (!found) throw new Error(`Nothing was sent to ${to}`)
     return found.code

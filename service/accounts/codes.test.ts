@@ -13,7 +13,7 @@ beforeEach(() => {
 afterEach(() => vi.useRealTimers())
 
 const send = () => {
-  sendCode('signIn', phone, HERE)
+  void sendCode('signIn', phone, HERE)
   return outbox[0]!.code
 }
 const wrong = (code: string) => String((Number(code) + 1) % 10_000).padStart(4, '0')
@@ -41,14 +41,37 @@ it('locks after five wrong tries, even for the right digits', () => {
   expect(() => useCode('signIn', phone, code, HERE)).toThrow('错误次数过多')
 })
 
-it('is sent again after a minute, and the new one ends the old one', () => {
+it('is sent again after a minute, and the message before is still good', () => {
   const first = send()
   minutes(0.5)
   expect(send).toThrow('请30秒后再试')
   minutes(0.5)
   const second = send()
-  if (first !== second) expect(() => checkCode('signIn', phone, first, HERE)).toThrow('验证码错误')
-  checkCode('signIn', phone, second, HERE)
+  for (const code of [first, second]) checkCode('signIn', phone, code, HERE)
+})
+
+it('opens to its owner whatever somebody else guesses and asks for', () => {
+  const foe = '10.0.0.9'
+  for (let i = 0; i < 5; i++, minutes(1)) {
+    void sendCode('signIn', phone, foe)
+    for (let n = 0; n < 6; n++) expect(() => checkCode('signIn', phone, 'none', foe)).toThrow()
+  }
+  const code = send()
+  minutes(1)
+  void sendCode('signIn', phone, foe)
+  // The message that is on its way is as good as another.
+  expect(send).not.toThrow()
+  useCode('signIn', phone, code, HERE)
+})
+
+it('works on when the clock of the service is set back', () => {
+  const code = send()
+  vi.setSystemTime(Date.now() - 86_400_000)
+  checkCode('signIn', phone, code, HERE)
+  minutes(1)
+  expect(send()).toBe(code)
+  minutes(5.1)
+  expect(() => useCode('signIn', phone, code, HERE)).toThrow('已失效')
 })
 
 it('gives nobody a day of guessing: twenty wrong tries in all, whatever the codes', () => {

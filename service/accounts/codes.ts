@@ -1,7 +1,7 @@
 import { randomInt } from 'node:crypto'
 import { Refusal } from '../api'
 import { deliver } from '../outbox/outbox'
-import { DAY, HOUR, MINUTE } from '../time'
+import { DAY, HOUR, MINUTE, steadyNow } from '../time'
 import { Limit } from './limits'
 
 /** What a code is for, and what its message says. A code for one thing opens no other. */
@@ -21,57 +21,77 @@ const TRIES = 5
 interface Code {
   digits: string
   sentAt: number
-  wrong: number
+  /** Who asked for it last. */
+  asker: string
+  /** Wrong tries, by who guesses: nobody can spoil the code for its owner. */
+  wrong: Map<string, number>
 }
 const codes = new Map<string, Code>()
 const keyOf = (purpose: Purpose, to: string) => `${purpose} ${to}`
 
-// Five tries for each code are not enough: whoever asks for new codes all day would guess one in the end.
-const messagesTo = new Limit(10, HOUR, '验证码发送次数过多，请稍后再试')
-const messagesFrom = new Limit(100, HOUR, '验证码发送次数过多，请稍后再试')
-const wrongFor = new Limit(20, DAY, '错误次数过多，请明天再试')
-const wrongFrom = new Limit(50, HOUR, '错误次数过多，请稍后再试')
+/**
+ * Limits go by who asks and who guesses, never by the number alone: else anybody could lock its owner out.
+ * Five tries for each code are not enough, for whoever asks for new codes all day would guess one in the end.
+ */
+const by = (ip: string, to: string) => `${ip} ${to}`
+const messagesBetween = new Limit(10, HOUR, '验证码发送次数过多，请稍后再试')
+const messagesFrom = new Limit(300, HOUR, '验证码发送次数过多，请稍后再试')
+const wrongBetween = new Limit(20, DAY, '错误次数过多，请明天再试')
+const wrongFrom = new Limit(100, HOUR, '错误次数过多，请稍后再试')
 
 /** This address gets no more messages for now. */
 export const hasNoMessagesLeft = (ip: string) => messagesFrom.isSpent(ip)
 
-function forgetOld(now: number) {
-  for (const [key, { sentAt }] of codes) if (now - sentAt > LIFE) codes.delete(key)
+/** The code that was sent in the last minutes. */
+function freshCode(key: string) {
+  const now = steadyNow()
+  for (const [old, { sentAt }] of codes) if (now - sentAt > LIFE) codes.delete(old)
+  return codes.get(key)
 }
 
 /**
- * Sends a new code, which ends the one before. With `notice`, that text goes out in its place:
- * then whoever asks learns nothing, and the owner of the address does.
+ * Sends a code. With `notice`, that text goes out in its place: then whoever asks learns nothing, and the owner of the address does.
+ * While a code is fresh, the same one is sent again: whoever asks can't spoil the one that its owner is typing.
  */
-export function sendCode(purpose: Purpose, to: string, ip: string, notice?: string) {
-  const now = Date.now()
-  forgetOld(now)
-  const wait = PAUSE - (now - (codes.get(keyOf(purpose, to))?.sentAt ?? 0))
+export function sendCode(purpose: Purpose, to: string, ip: string, notice?: string): Promise<void> {
+  const key = keyOf(purpose, to)
+  const before = freshCode(key)
+  const now = steadyNow()
+  const wait = before ? PAUSE - (now - before.sentAt) : 0
+  // What is on its way serves whoever holds the phone.
+  if (wait > 0 && before!.asker !== ip) return Promise.resolve()
   if (wait > 0) throw new Refusal(`请${Math.ceil(wait / 1000)}秒后再试`)
   messagesFrom.spend(ip)
-  messagesTo.spend(to)
-  const digits = String(randomInt(10_000)).padStart(4, '0')
-  codes.set(keyOf(purpose, to), { digits, sentAt: now, wrong: 0 })
+  messagesBetween.spend(by(ip, to))
+  const digits = before?.digits ?? String(randomInt(10_000)).padStart(4, '0')
+  const wrong = before?.wrong ?? new Map<string, number>()
+  wrong.delete(ip)
+  codes.set(key, { digits, sentAt: now, asker: ip, wrong })
   const message = notice
     ? { code: '', text: notice }
     : { code: digits, text: `【Quelmora】${purposes[purpose]}：${digits}，5分钟内有效，请勿告诉他人。` }
-  // At home a number is written without the country.
-  deliver({ to: to.replace(/^\+86/, ''), kind: purpose, ...message })
+  return deliver({ to, kind: purpose, ...message }).catch((error) => {
+    // It never came, so another may be asked for at once.
+    codes.delete(key)
+    throw error
+  })
 }
 
 /** Refuses a wrong code. The code stays good until `useCode` takes it. */
 export function checkCode(purpose: Purpose, to: string, digits: string | undefined, ip: string) {
-  const code = codes.get(keyOf(purpose, to))
-  if (!code || Date.now() - code.sentAt > LIFE) throw new Refusal('验证码已失效，请重新获取')
-  if (code.wrong >= TRIES) throw new Refusal('错误次数过多，请重新获取验证码')
-  wrongFrom.spend(ip)
-  wrongFor.spend(to)
+  const code = freshCode(keyOf(purpose, to))
+  if (!code) throw new Refusal('验证码已失效，请重新获取')
+  const wrong = code.wrong.get(ip) ?? 0
+  if (wrong >= TRIES) throw new Refusal('错误次数过多，请重新获取验证码')
+  // A first try is always looked at, whatever others behind the same address did.
+  if (wrong) wrongFrom.spend(ip)
+  wrongBetween.spend(by(ip, to))
   if (digits !== code.digits) {
-    code.wrong++
-    throw new Refusal(code.wrong < TRIES ? '验证码错误' : '错误次数过多，请重新获取验证码')
+    code.wrong.set(ip, wrong + 1)
+    throw new Refusal(wrong + 1 < TRIES ? '验证码错误' : '错误次数过多，请重新获取验证码')
   }
-  wrongFor.giveBack(to)
-  wrongFrom.giveBack(ip)
+  wrongBetween.giveBack(by(ip, to))
+  if (wrong) wrongFrom.giveBack(ip)
 }
 
 /** Takes the code: it was good once. */

@@ -1,4 +1,5 @@
 import { Refusal } from '../api'
+import { steadyNow } from '../time'
 
 /**
  * So many times for one person, number or address within a stretch of time, and no more.
@@ -14,7 +15,7 @@ export class Limit {
   ) {}
 
   spend(key: string) {
-    const now = Date.now()
+    const now = steadyNow()
     const known = this.counts.get(key)
     if (!known || known.until <= now) {
       this.forgetOld(now)
@@ -31,7 +32,7 @@ export class Limit {
   /** Nothing is left for now. */
   isSpent(key: string) {
     const known = this.counts.get(key)
-    return known !== undefined && known.until > Date.now() && known.count >= this.most
+    return known !== undefined && known.until > steadyNow() && known.count >= this.most
   }
 
   forget(key: string) {

@@ -14,10 +14,10 @@ const HAS_ACCOUNT = '【Quelmora】有人正用此邮箱注册，但它已有账
 const NO_ACCOUNT = '【Quelmora】有人正为此邮箱重设密码，但它还没有账号。如果是您，请先注册。'
 
 /** The form sends the chosen password too, to have it checked before a mail goes out; another code needs the address alone. */
-serveAll(user.emailCode, ({ mail, password, passwordConfirm }, _asker, { ip }) => {
+serveAll(user.emailCode, async ({ mail, password, passwordConfirm }, _asker, { ip }) => {
   const address = mailOf(mail)
   if (password !== undefined) newPassword(password, passwordConfirm)
-  sendCode('register', address, ip, findAccount('mail', address) && HAS_ACCOUNT)
+  await sendCode('register', address, ip, findAccount('mail', address) && HAS_ACCOUNT)
   return {}
 })
 
@@ -30,9 +30,9 @@ serveAll(user.emailRegister, async ({ mail, verifyCode, password, passwordConfir
   return welcome(createPlayer({ mail: address, password: hash }), visit)
 })
 
-serveAll(user.forgotPassword, ({ mail }, _asker, { ip }) => {
+serveAll(user.forgotPassword, async ({ mail }, _asker, { ip }) => {
   const address = mailOf(mail)
-  sendCode('reset', address, ip, findAccount('mail', address) ? undefined : NO_ACCOUNT)
+  await sendCode('reset', address, ip, findAccount('mail', address) ? undefined : NO_ACCOUNT)
   return {}
 })
 
@@ -55,7 +55,7 @@ serveAll(user.resetPassword, async ({ mail, verifyCode, password, passwordConfir
   useCode('reset', address, verifyCode, ip)
   if (!account) throw new Refusal('该邮箱还没有账号')
   changeAccount(account, { password: await hashPassword(chosen) })
-  forgiveWrongPasswords(address)
+  forgiveWrongPasswords(address, ip)
   // Whoever knew the old password is signed out.
   endSession(account.uId)
   return {}

@@ -36,11 +36,11 @@ function purposeFor(phone: string, asker: Asker | undefined) {
   return 'delete'
 }
 
-serveAll(user.getAuthCode, (params, asker, { ip }) => {
+serveAll(user.getAuthCode, async (params, asker, { ip }) => {
   const phone = phoneOf(params.areaCode, params.telNum)
   // A phone that signed out while offline still has its cookie, but no longer names the account.
   const { uId } = params as { uId?: string }
-  sendCode(purposeFor(phone, uId ? asker : undefined), phone, ip)
+  await sendCode(purposeFor(phone, uId ? asker : undefined), phone, ip)
   return {}
 })
 
@@ -52,20 +52,22 @@ serveAll(user.sendCode, ({ areaCode, telNum, verifyCode }, _asker, visit) => {
 
 // By e-mail
 
-const wrongFor = new Limit(10, 15 * MINUTE, '密码错误次数过多，请15分钟后再试，或重设密码')
-const wrongFrom = new Limit(50, HOUR, '尝试次数过多，请稍后再试')
+/** By who guesses: others can't lock an account. */
+const wrongBetween = new Limit(10, 15 * MINUTE, '密码错误次数过多，请15分钟后再试，或重设密码')
+const wrongFrom = new Limit(100, HOUR, '尝试次数过多，请稍后再试')
+const by = (ip: string, mail: string) => `${ip} ${mail}`
 
 /** After a reset, the player begins anew. */
-export const forgiveWrongPasswords = (mail: string) => wrongFor.forget(mail)
+export const forgiveWrongPasswords = (mail: string, ip: string) => wrongBetween.forget(by(ip, mail))
 
 serveAll(user.emailLogin, async ({ mail, password = '' }, _asker, visit) => {
   const address = mailOf(mail)
   wrongFrom.spend(visit.ip)
-  wrongFor.spend(address)
+  wrongBetween.spend(by(visit.ip, address))
   const account = findAccount('mail', address)
   // One answer for both: nobody learns here who has an account.
   if (!(await isPassword(password, account?.password)) || !account) throw new Refusal('邮箱或密码错误')
-  wrongFor.forget(address)
+  wrongBetween.forget(by(visit.ip, address))
   wrongFrom.giveBack(visit.ip)
   return welcome(account, visit)
 })

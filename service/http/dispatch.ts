@@ -4,6 +4,7 @@ import { code } from '../../protocol/replies'
 import { type Answer, type Operation, operations, Otherwise, Refusal, Written } from '../api'
 import { askerOf, sessionCookie, tokenOf } from '../accounts/sessions'
 import { report } from '../trouble'
+import { householdOf } from './address'
 import type { Texts } from './texts'
 
 /** Each host has its own envelope around the same answer. */
@@ -28,7 +29,7 @@ async function answer(operation: Operation, given: Texts, request: FastifyReques
   // `uId` proves nothing: it may only repeat what the session says.
   if (asker && given.uId && given.uId !== asker.account.uId) throw new Refusal('登录状态已变化，请重新登录', code.signedOut)
   const result = await operation.run(given, asker, {
-    ip: request.ip,
+    ip: householdOf(request.ip),
     setSession: (token) => void reply.header('set-cookie', sessionCookie(token, request.protocol === 'https')),
   })
   if (result instanceof Otherwise || result instanceof Written) return result

@@ -6,6 +6,7 @@ import { mountOutbox } from '../outbox/page'
 import type { Certificate } from '../lan/certificate'
 import { mountLines } from '../lines'
 import { mountCashier } from '../money/cashier'
+import { settings } from '../settings'
 import { listen } from '../socket'
 import { report } from '../trouble'
 import { mountUploads } from '../uploads/uploads'
@@ -29,8 +30,7 @@ export async function createServer({ certificate, live }: { live: boolean; certi
   const server = Fastify<RawServerDefault>({
     bodyLimit: LONGEST,
     requestTimeout: PATIENCE,
-    // A proxy on this machine tells whom it speaks for; nobody else is believed.
-    trustProxy: 'loopback',
+    trustProxy: settings.proxies.length ? settings.proxies : false,
     routerOptions: { caseSensitive: true, querystringParser: textsInForm },
     frameworkErrors: refuse,
     forceCloseConnections: true,

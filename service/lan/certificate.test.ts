@@ -3,6 +3,7 @@ import { get } from 'node:https'
 import type { AddressInfo } from 'node:net'
 import { expect, it } from 'vitest'
 import { createServer } from '../http/server'
+import { settings } from '../settings'
 import { makeCertificate } from './certificate'
 
 it('opens the app over https to whoever trusts it, at its own address alone', async () => {
@@ -11,7 +12,7 @@ it('opens the app over https to whoever trusts it, at its own address alone', as
   await server.listen({ port: 0, host: '127.0.0.1' })
   const { port } = server.server.address() as AddressInfo
   const ask = (host: string) =>
-    new Promise((answer) => get({ host, port, path: '/outbox', ca: certificate.cert, agent: false }, ({ statusCode }) => answer(statusCode)).on('error', answer))
+    new Promise((answer) => get({ host, port, path: `/outbox?key=${settings.outboxKey}`, ca: certificate.cert, agent: false }, ({ statusCode }) => answer(statusCode)).on('error', answer))
   expect(await ask('127.0.0.1')).toBe(200)
   await server.close()
 

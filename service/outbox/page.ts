@@ -1,16 +1,10 @@
-import type { FastifyInstance, FastifyRequest } from 'fastify'
+import { createHash, timingSafeEqual } from 'node:crypto'
+import type { FastifyInstance } from 'fastify'
+import { settings } from '../settings'
 import { type Message, outbox } from './outbox'
 
-/**
- * Only this machine reads what was "sent": not another one, not one behind a proxy,
- * and no web page that made its own name point here.
- */
-export function isFromHere({ socket, headers }: Pick<FastifyRequest['raw'], 'socket' | 'headers'>): boolean {
-  const near = /^(::ffff:)?127\.|^::1$/.test(socket.remoteAddress ?? '')
-  const direct = !['forwarded', 'x-forwarded-for', 'x-real-ip', 'via'].some((name) => name in headers)
-  const name = (headers.host ?? '').replace(/:\d+$/, '')
-  return near && direct && /^(localhost|127(\.\d+){3}|\[::1\])$/.test(name)
-}
+const digest = (text: string) => createHash('sha256').update(text).digest()
+const isKey = (given: unknown) => typeof given === 'string' && timingSafeEqual(digest(given), digest(settings.outboxKey))
 
 const entities: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;' }
 const plain = (text: string) => text.replace(/[&<>"]/g, (sign) => entities[sign]!)
@@ -36,16 +30,20 @@ const page = (messages: readonly Message[]) => `<!doctype html>
   li p { margin: 8px 0 0; color: #bac1dc; font-size: 14px }
 </style>
 <h1>发件箱</h1>
-<p>短信和邮件不会真的发出，都在这里，新的在前。只有这台电脑能看到。</p>
+<p>短信和邮件不会真的发出，都在这里，新的在前。请不要把这个页面的地址告诉别人。</p>
 ${messages.length ? `<ul>${messages.map(card).join('')}\n</ul>` : '<p>还没有消息。去获取一个验证码吧。</p>'}
 </html>
 `
 
-/** Codes for whoever tries the app out: a page for people, a list for programs. */
+/**
+ * Codes for whoever tries the app out: a page for people, a list for programs.
+ * Only the key opens it: behind a proxy, everybody seems to come from this machine.
+ */
 export function mountOutbox(server: FastifyInstance) {
+  if (settings.sender) return
   server.get('/outbox', (request, reply) => {
-    reply.headers({ 'cache-control': 'no-store', 'x-content-type-options': 'nosniff', 'x-frame-options': 'DENY', vary: 'accept' })
-    if (!isFromHere(request.raw)) return reply.code(403).type('text/plain; charset=utf-8').send('发件箱只在运行服务的这台电脑上打开。\n')
+    reply.headers({ 'cache-control': 'no-store', 'x-content-type-options': 'nosniff', 'x-frame-options': 'DENY', 'referrer-policy': 'no-referrer', vary: 'accept' })
+    if (!isKey((request.query as { key?: string }).key)) return reply.code(403).type('text/plain; charset=utf-8').send('服务启动时显示了发件箱的完整地址，请从那里打开。\n')
     if (request.headers.accept?.includes('application/json')) return reply.send(outbox)
     return reply.type('text/html; charset=utf-8').send(page(outbox))
   })
