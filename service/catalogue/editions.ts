@@ -1,5 +1,6 @@
 import type { Edition } from '../../protocol/endpoints/myCommon'
-import { type RolePage, roleOf, wakingOrder } from './roles'
+import { wakingOrder } from '../games/town/rulebook'
+import { type RolePage, roleOf } from './roles'
 
 /** The editions that come with the game. Each is a set of roles with a character of its own. */
 interface OfficialEdition {

@@ -1,6 +1,7 @@
 import type { Edition, Role, RoleDetail } from '../../protocol/endpoints/myCommon'
+import { wakingOrder } from '../games/town/rulebook'
 import { official, rolesOf } from './editions'
-import { type RolePage, roles, wakingOrder } from './roles'
+import { type RolePage, roles } from './roles'
 
 /** Roles as the phones keep them. */
 

@@ -16,8 +16,3 @@ export const roles: RolePage[] = abilities.map((role) => ({ ...role, ...stories[
 const byId = new Map([...roles, ...trialRoles, ...fabledRoles].map((role) => [role.id, role]))
 export const roleOf = (id: number) => byId.get(id)
 
-/** The order in which roles wake: in the first night, and in all later ones. Poison comes first, and who learns something comes after who changes something. */
-export const wakingOrder = {
-  first: [3, 10, 11, 12, 13, 14, 15, 7, 5, 13478],
-  later: [3, 17, 1, 13341, 13369, 4, 13370, 18, 16, 14, 15, 7, 5, 13478],
-}

@@ -3,9 +3,10 @@ import { chosenRoles } from '../../catalogue/editions'
 import { type RolePage, roleOf, TOWNSFOLK } from '../../catalogue/roles'
 import { readJson } from '../../json'
 import type { Moment } from '../game'
-import { shuffled, wrongGroups } from './counts'
-import { DRUNK } from './roles'
-import { called, type Dravel, keep, nameOf, type Player, seatsOf } from './state'
+import { shuffled, wrongGroups } from '../town/counts'
+import { DRUNK } from '../town/roles'
+import { called, keep, nameOf, type Player, seatsOf } from '../town/town'
+import type { Dravel } from './state'
 
 function idsIn(text = ''): number[] {
   const ids = readJson(text)

@@ -1,10 +1,11 @@
 import type { Game } from '../game'
+import { STORYTELLER } from '../town/town'
 import { act } from './moves'
 import { outcome } from './outcome'
 import { partners } from './partners'
 import { goOn, nobodyInside, OVER, SETUP } from './phases'
 import { robot } from './robots'
-import { type Dravel, STORYTELLER } from './state'
+import type { Dravel } from './state'
 import { tips } from './tips'
 import { view, voice } from './view'
 

@@ -1,11 +1,12 @@
 import { numberIn, Refusal } from '../../api'
 import { roleOf } from '../../catalogue/roles'
 import type { Moment, Move } from '../game'
+import { announce, called, isAlive, isNight, keep, type Player, STORYTELLER, tell, withPlayer } from '../town/town'
+import { allVoted, castVote, currentVote, hasVoted } from '../town/votes'
 import { deal } from './deal'
 import { results } from './outcome'
 import { ACCUSING, CARDS, DAY, DEFENDING, enter, EXECUTING, goOn, NIGHT, nobodyInside, NOMINATING, OVER, phases, SETUP, VOTING } from './phases'
-import { announce, called, type Dravel, isAlive, isNight, keep, type Player, STORYTELLER, tell, withPlayer } from './state'
-import { allVoted, castVote, currentVote, hasVoted } from './votes'
+import type { Dravel } from './state'
 
 /** Who may do what in a story, and when. */
 

@@ -1,12 +1,11 @@
 import { AFTERWARDS } from '../../../protocol/status'
 import type { Ending, Outcome } from '../game'
-import { type Dravel, isAlive, isBad, nameOf, roundTitle, seatsOf, STORYTELLER } from './state'
+import { EVIL_WON, GOOD_WON, NOBODY_WON } from '../town/endings'
+import { isAlive, isBad, nameOf, roundTitle, seatsOf, STORYTELLER } from '../town/town'
+import type { Dravel } from './state'
 
 /** How a story ends. */
 
-export const EVIL_WON = 1
-export const GOOD_WON = 2
-export const NOBODY_WON = 3
 export const results: Record<number, string> = { [EVIL_WON]: '邪恶阵营胜利', [GOOD_WON]: '善良阵营胜利', [NOBODY_WON]: '游戏提前结束' }
 
 const experience = { played: 10, won: 10, best: 5, told: 20 }

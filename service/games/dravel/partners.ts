@@ -1,6 +1,7 @@
 import { ASSISTANT, EVIL_SIDE, type Partner } from '../talk'
+import { isBad, seatsOf, STORYTELLER } from '../town/town'
 import { DAY, SETUP } from './phases'
-import { type Dravel, isBad, seatsOf, STORYTELLER } from './state'
+import type { Dravel } from './state'
 
 const open = (seat: number): Partner => ({ seat, open: true })
 

@@ -1,8 +1,9 @@
 import type { Moment } from '../game'
 import { ASSISTANT } from '../talk'
-import { announce, called, type Dravel, isNight, type Player, roundTitle, seatsOf, STORYTELLER } from './state'
+import { announce, called, isNight, type Player, roundTitle, seatsOf, STORYTELLER } from '../town/town'
+import { closeVote, nameCondemned, openVote } from '../town/votes'
+import type { Dravel } from './state'
 import { firstAdvice, nightPlan } from './tips'
-import { closeVote, nameCondemned, openVote } from './votes'
 
 export const SETUP = 3000
 export const CARDS = 4000

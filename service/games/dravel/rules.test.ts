@@ -2,12 +2,13 @@ import { describe, expect, it } from 'vitest'
 import { official, rolesOf } from '../../catalogue/editions'
 import { roleOf } from '../../catalogue/roles'
 import type { Moment, Move } from '../game'
+import { countsFor, draw, wrongGroups } from '../town/counts'
+import { STORYTELLER } from '../town/town'
+import { condemned, tied } from '../town/votes'
 import { dravel } from '.'
-import { countsFor, draw, wrongGroups } from './counts'
-import { wakingSeats } from './night'
+import { wakingSeats } from '../town/rulebook'
 import { enter } from './phases'
-import { type Dravel, STORYTELLER } from './state'
-import { condemned, tied } from './votes'
+import type { Dravel } from './state'
 
 const moment: Moment = { now: 0, after: (seconds) => seconds * 1000, random: Math.random, options: {} }
 const cast = (ids: number[]) => ids.map((id) => roleOf(id)!)

@@ -9,7 +9,7 @@ import '../../operations'
 import { beat } from '../../rooms/loop'
 import { type Room, roomOfGame } from '../../rooms/room'
 import { Visitor } from '../../visitor'
-import { DRUNK } from './roles'
+import { DRUNK } from '../town/roles'
 
 /** A table for tests: a storyteller and players with a phone each, who do everything by the operations that the app calls. */
 

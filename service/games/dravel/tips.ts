@@ -1,6 +1,8 @@
 import { roleOf } from '../../catalogue/roles'
-import { learns, nightTurns, orderTonight, wakingSeats } from './night'
-import { called, type Dravel, isNight, nameOf, seatsOf } from './state'
+import { inWords } from '../town/news'
+import { abilityOf, learns, orderTonight, wakingSeats } from '../town/rulebook'
+import { called, isNight, nameOf, seatsOf } from '../town/town'
+import type { Dravel } from './state'
 
 /** What a storyteller may want to say, by role: advice for its player. */
 const advice: Record<number, string[]> = {
@@ -37,11 +39,17 @@ const news: Record<number, string[]> = {
 
 export const firstAdvice = (role: number) => `你是${nameOf(role)}。${advice[role]?.[0] ?? ''}。有什么不明白的，可以随时问我。`
 
+/** What a player may hear tonight, in words. */
+export function told(state: Dravel, seat: number, picks?: number[]) {
+  const news = learns(state, seat, picks)
+  return news && inWords(news)
+}
+
 /** Phrases for each role in the story: what to ask or to tell tonight, and what to advise. */
 export const tips = (state: Dravel) =>
   seatsOf(state).map((seat) => {
     const { shown } = state.players[seat]!
-    const said = [isNight(state) && orderTonight(state).includes(shown) ? nightTurns[shown]?.ask : undefined, ...(news[shown] ?? [learns(state, seat)]), `请记住你的能力：${roleOf(shown)?.brief}`]
+    const said = [isNight(state) && orderTonight(state).includes(shown) ? abilityOf(shown)?.ask : undefined, ...(news[shown] ?? [told(state, seat)]), `请记住你的能力：${roleOf(shown)?.brief}`]
     return { name: nameOf(shown), operation: said.filter((text) => text !== undefined), suggestion: advice[shown] ?? [] }
   })
 
@@ -49,8 +57,8 @@ export const tips = (state: Dravel) =>
 export function nightPlan(state: Dravel): string {
   const lines = wakingSeats(state).map((seat) => {
     const { shown, role } = state.players[seat]!
-    const told = learns(state, seat) ?? nightTurns[shown]?.ask
-    return `${called(seat)}${role === shown ? '' : `${nameOf(role)}/`}${nameOf(shown)}${told ? `：${told}` : ''}`
+    const said = told(state, seat) ?? abilityOf(shown)?.ask
+    return `${called(seat)}${role === shown ? '' : `${nameOf(role)}/`}${nameOf(shown)}${said ? `：${said}` : ''}`
   })
   return lines.length ? `今晚依次唤醒\n${lines.join('\n')}` : '今晚没有人需要唤醒'
 }

@@ -2,9 +2,10 @@ import type { SeatGame } from '../../../protocol/records'
 import type { DravelPhase, StorytellerStatus } from '../../../protocol/status'
 import { flag } from '../../api'
 import type { View } from '../game'
+import { isBad, isNight, type Player, seatsOf, STORYTELLER } from '../town/town'
+import { tied } from '../town/votes'
 import { speaker } from './moves'
-import { type Dravel, isBad, isNight, type Player, seatsOf, STORYTELLER } from './state'
-import { tied } from './votes'
+import type { Dravel } from './state'
 
 /** What each one may know. Everything that a phone hears of a story passes here. */
 

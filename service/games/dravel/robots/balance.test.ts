@@ -1,12 +1,13 @@
 import { expect, it } from 'vitest'
-import { dravel } from '..'
 import { Refusal } from '../../../api'
 import type { Line } from '../../../rooms/room'
 import type { Moment, Phase } from '../../game'
 import { EVIL_SIDE, type Whisper } from '../../talk'
-import { dice } from '../dice'
+import { dice } from '../../town/dice'
+import { isBad, STORYTELLER } from '../../town/town'
 import { OVER } from '../phases'
-import { type Dravel, isBad, STORYTELLER } from '../state'
+import type { Dravel } from '../state'
+import { dravel } from '..'
 
 /** Robots play whole stories among themselves, without a room, on dice that always fall alike. */
 function play(players: number, random: () => number): Dravel {

@@ -1,6 +1,7 @@
 import type { Game } from '../../game'
 import { ASSISTANT } from '../../talk'
-import { type Dravel, STORYTELLER } from '../state'
+import { STORYTELLER } from '../../town/town'
+import type { Dravel } from '../state'
 import { assistant } from './assistant'
 import { player } from './player'
 import { storyteller } from './storyteller'

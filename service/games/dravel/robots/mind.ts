@@ -1,8 +1,9 @@
 import { isEvil, roleOf } from '../../../catalogue/roles'
 import type { Memory } from '../../talk'
-import { dice } from '../dice'
-import { livingNeighbour } from '../insight'
-import { type Dravel, isBad, living, seatsOf, STORYTELLER } from '../state'
+import { dice } from '../../town/dice'
+import { livingNeighbour } from '../../town/insight'
+import { isBad, living, seatsOf, STORYTELLER } from '../../town/town'
+import type { Dravel } from '../state'
 import { type Claim, claimsIn, isBorneOut } from './claims'
 import { isAccusing, isNews, seatsNamed } from './listening'
 

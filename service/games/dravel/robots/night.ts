@@ -1,8 +1,9 @@
 import { EVIL_SIDE, type Memory } from '../../talk'
-import { pick } from '../dice'
-import { nightTurns } from '../night'
-import { BUTLER, MONK, SEER } from '../roles'
-import { called, type Dravel, isAlive, isBad, living, STORYTELLER } from '../state'
+import { pick } from '../../town/dice'
+import { BUTLER, MONK, SEER } from '../../town/roles'
+import { abilityOf } from '../../town/rulebook'
+import { called, isAlive, isBad, living, STORYTELLER } from '../../town/town'
+import type { Dravel } from '../state'
 import { between, isQuestion, seatsChosen, seatsNamed, sinceThen } from './listening'
 import { mostSuspicious, suspicions } from './mind'
 
@@ -40,9 +41,9 @@ export function nightAnswer(state: Dravel, seat: number, memory: Memory, random:
   const last = talk.at(-1)
   if (last?.from !== STORYTELLER) return undefined
   const player = state.players[seat]!
-  const { picks, dying } = nightTurns[player.shown] ?? {}
+  const { picks, wakes } = abilityOf(player.shown) ?? {}
   const hasChosen = talk.some(({ from, text }) => from === seat && seatsChosen(text).length)
-  if (picks && !hasChosen && (dying ? player.died === state.round : isAlive(player))) {
+  if (picks && !hasChosen && (wakes === 'dying' ? player.died === state.round : isAlive(player))) {
     const seats = choices(state, seat, memory, random).slice(0, picks)
     return pick(answers, random)!.replace('{}', seats.map(called).join('和'))
   }

@@ -1,15 +1,17 @@
 import { chosenRoles } from '../../../catalogue/editions'
-import { DEMON, MINION, roleOf, TOWNSFOLK } from '../../../catalogue/roles'
+import { TOWNSFOLK } from '../../../catalogue/roles'
 import type { Moment, Move } from '../../game'
 import type { Memory } from '../../talk'
-import { draw } from '../counts'
-import { pick } from '../dice'
-import { learns, nightTurns, wakingSeats } from '../night'
-import { EVIL_WON, GOOD_WON, NOBODY_WON } from '../outcome'
+import { draw } from '../../town/counts'
+import { pick } from '../../town/dice'
+import { NOBODY_WON, winner } from '../../town/endings'
+import { DRUNK, HUNTER, IMP, VIRGIN } from '../../town/roles'
+import { abilityOf, afterNight, heir, wakingSeats } from '../../town/rulebook'
+import { isAlive, living, seatsOf, STORYTELLER } from '../../town/town'
+import { condemned } from '../../town/votes'
 import { DAY, EXECUTING, NIGHT, NOMINATING, SETUP } from '../phases'
-import { DRUNK, HUNTER, IMP, MAYOR, MONK, POISONER, SAINT, SCARLET, SOLDIER, VIRGIN } from '../roles'
-import { type Dravel, isAlive, isBad, isNight, living, seatsOf, STORYTELLER } from '../state'
-import { condemned } from '../votes'
+import type { Dravel } from '../state'
+import { told } from '../tips'
 import { between, hasLasted, hasPassed, seatsChosen, sinceThen } from './listening'
 
 /** A robot that tells the story. It plays by the book, through the same moves as a person. */
@@ -36,26 +38,6 @@ const deal: Turn = (state, moment) => {
   return move('deal', { roleConfig: JSON.stringify(picked.map(({ id }) => id)), drunkardShowRoleId: drunk ? (disguise?.id ?? -1) : -1 })
 }
 
-const groupOn = ({ players }: Dravel, seat: number) => roleOf(players[seat]!.role)?.group
-const holder = (state: Dravel, role: number) => living(state).find((seat) => state.players[seat]!.role === role)
-
-/** Who follows a demon that died: a minion whom it left its place, or who waited for it. */
-function heir(state: Dravel): number | undefined {
-  if (living(state).some((seat) => groupOn(state, seat) === DEMON)) return undefined
-  // The dead demon was the fifth.
-  const scarlet = living(state).length >= 4 ? holder(state, SCARLET) : undefined
-  return scarlet ?? (isNight(state) ? living(state).find((seat) => groupOn(state, seat) === MINION) : undefined)
-}
-
-function winner(state: Dravel): number | undefined {
-  const alive = living(state)
-  if (seatsOf(state).some((seat) => state.players[seat]!.role === SAINT && state.players[seat]!.executed !== undefined)) return EVIL_WON
-  if (!alive.some((seat) => groupOn(state, seat) === DEMON)) return GOOD_WON
-  if (alive.length <= 2 || alive.every((seat) => isBad(state.players[seat]!))) return EVIL_WON
-  const isQuiet = state.status === EXECUTING && condemned(state) === undefined
-  return isQuiet && alive.length === 3 && holder(state, MAYOR) !== undefined ? GOOD_WON : undefined
-}
-
 /** How long people may think before the night goes on without their answer. */
 const PATIENCE = 45
 
@@ -64,32 +46,26 @@ const night: Turn = (state, moment, memory) => {
   const talk = (seat: number) => sinceThen(state, between(memory, seat, STORYTELLER))
   const chosenBy = (seat: number) => {
     const answers = talk(seat).flatMap(({ from, text }) => (from === seat ? [seatsChosen(text).filter((other) => other in state.players)] : []))
-    return answers.find(({ length }) => length >= (nightTurns[state.players[seat]!.shown]?.picks ?? 0)) ?? []
+    return answers.find(({ length }) => length >= (abilityOf(state.players[seat]!.shown)?.picks ?? 0)) ?? []
   }
   const waking = wakingSeats(state)
-  const choosing = waking.filter((seat) => nightTurns[state.players[seat]!.shown]?.picks)
+  const choosing = waking.filter((seat) => abilityOf(state.players[seat]!.shown)?.picks)
 
   for (const seat of choosing) {
     const said = talk(seat)
-    if (!said.length) return write(seat, nightTurns[state.players[seat]!.shown]!.ask!)
+    if (!said.length) return write(seat, abilityOf(state.players[seat]!.shown)!.ask!)
     if (said.at(-1)!.from === seat && !chosenBy(seat).length) return write(seat, '没有看懂，请回复座位号，例如“3号”')
   }
   if (choosing.some((seat) => !chosenBy(seat).length && !hasPassed(talk(seat).at(-1)!.at, PATIENCE, moment))) return undefined
 
-  const actor = (role: number) => seatsOf(state).find((seat) => state.players[seat]!.role === role && (isAlive(state.players[seat]!) || state.players[seat]!.died === state.round))
-  const choiceOf = (role: number) => {
-    const seat = actor(role)
-    return seat === undefined ? undefined : chosenBy(seat)[0]
-  }
-  const poisoned = choiceOf(POISONER)
-  const isSober = (seat: number | undefined) => seat !== undefined && seat !== poisoned
-  const victim = state.round > 1 && isSober(actor(IMP)) ? choiceOf(IMP) : undefined
-  const isGuarded = isSober(actor(MONK)) && choiceOf(MONK) === victim
-  const isHard = victim !== undefined && state.players[victim]!.role === SOLDIER && victim !== poisoned
-  if (victim !== undefined && isAlive(state.players[victim]!) && !isGuarded && !isHard) return move('kill', { ySeqId: victim, type: 1 })
+  const choices = Object.fromEntries(choosing.map((seat) => [seat, chosenBy(seat)]))
+  const after = afterNight(state, choices)
+  const victim = living(state).find((seat) => !isAlive(after.players[seat]!))
+  const isPeaceful = !seatsOf(state).some((seat) => state.players[seat]!.died === state.round)
+  if (victim !== undefined && isPeaceful) return move('kill', { ySeqId: victim, type: 1 })
 
   for (const seat of waking) {
-    const news = learns(state, seat, chosenBy(seat), seat === poisoned)
+    const news = told(after, seat, chosenBy(seat))
     if (news && !talk(seat).some(({ text }) => text === news)) return write(seat, news)
   }
   return hasLasted(state, 8, moment) ? goOn : undefined
@@ -116,7 +92,7 @@ export const storyteller: Turn = (state, moment, memory) => {
   if (state.status > SETUP && state.status in turns) {
     const next = heir(state)
     if (next !== undefined) return move('become', { ySeqId: next, role: IMP })
-    const type = winner(state)
+    const type = winner(state, state.status === EXECUTING && condemned(state) === undefined)
     if (type) return move('end', { type })
   }
   return turns[state.status]?.(state, moment, memory)

@@ -2,12 +2,13 @@ import { chosenRoles } from '../../../catalogue/editions'
 import { TOWNSFOLK } from '../../../catalogue/roles'
 import type { Moment } from '../../game'
 import type { Memory } from '../../talk'
-import { shuffled } from '../counts'
-import { dice, pick } from '../dice'
-import { insights } from '../insight'
-import { nightTurns } from '../night'
-import { SOLDIER } from '../roles'
-import { called, type Dravel, isBad, nameOf, seatsOf, STORYTELLER } from '../state'
+import { shuffled } from '../../town/counts'
+import { dice, pick } from '../../town/dice'
+import { inWords } from '../../town/news'
+import { SOLDIER } from '../../town/roles'
+import { abilityOf } from '../../town/rulebook'
+import { called, isBad, nameOf, seatsOf, STORYTELLER } from '../../town/town'
+import type { Dravel } from '../state'
 import { type Impression, impression } from './claims'
 import { isNews, seatsNamed } from './listening'
 
@@ -92,7 +93,10 @@ function knowledge(state: Dravel, seat: number, { whispers }: Memory, moment: Mo
   if (!isBad(state.players[seat]!)) return whispers.findLast(({ from, text }) => from === STORYTELLER && isNews(text))?.text
   const others = shuffled(seatsOf(state).filter((other) => other !== seat), dice(state, seat, state.round))
   const role = claimed(state, seat, moment)
-  return insights[role]?.(invented(state, seat, role), seat, others.slice(0, nightTurns[role]?.picks))
+  const tale = invented(state, seat, role)
+  const { learns, picks } = abilityOf(role) ?? {}
+  const news = learns?.(tale, seat, others.slice(0, picks), tale)
+  return news && inWords(news)
 }
 
 export function claim(state: Dravel, seat: number, memory: Memory, moment: Moment): string {

@@ -1,7 +1,7 @@
-import type { Dravel } from './state'
+import type { Town } from './town'
 
 /** Chance that repeats itself: the same story, night and seat always throw the same dice. */
-export function dice({ seed }: Dravel, ...salt: number[]): () => number {
+export function dice({ seed }: Town, ...salt: number[]): () => number {
   let state = salt.reduce((sum, part) => Math.imul(sum ^ (part + 0x9e3779b9), 0x85ebca6b), Math.floor(seed * 0xffffffff)) >>> 0
   return () => {
     state = (state + 0x6d2b79f5) >>> 0

@@ -1,45 +1,45 @@
 import type { VoteRecord } from '../../../protocol/status'
-import { announce, called, type Dravel, isAlive, keep, living, roundTitle, seatsOf, tell } from './state'
+import { announce, called, isAlive, keep, living, roundTitle, seatsOf, tell, type Town } from './town'
 
 /** Nominations of a day, the vote on each, and who stands on the scaffold in the end. */
 
 type Vote = VoteRecord['voteData'][number]
 
-export const votesOfDay = ({ votes, round }: Dravel): Vote[] => votes.find((day) => day.round === round)?.voteData ?? []
-export const currentVote = (state: Dravel) => votesOfDay(state).at(-1)
+export const votesOfDay = ({ votes, round }: Town): Vote[] => votes.find((day) => day.round === round)?.voteData ?? []
+export const currentVote = (state: Town) => votesOfDay(state).at(-1)
 
 /** Half of the living, rounded up. */
-const votesToExecute = (state: Dravel) => Math.ceil(living(state).length / 2)
+const votesToExecute = (state: Town) => Math.ceil(living(state).length / 2)
 
-const withVotes = (state: Dravel, voteData: Vote[]): Dravel => {
+const withVotes = <T extends Town>(state: T, voteData: Vote[]): T => {
   const { round } = state
   const today = { round, roundTitle: roundTitle(round), voteData }
   return { ...state, votes: [...state.votes.filter((day) => day.round !== round), today] }
 }
 
-const withCurrent = (state: Dravel, vote: Vote) => withVotes(state, [...votesOfDay(state).slice(0, -1), vote])
+const withCurrent = <T extends Town>(state: T, vote: Vote) => withVotes(state, [...votesOfDay(state).slice(0, -1), vote])
 
 /** The new vote stands in the record before the first hand goes up. */
-export const openVote = (state: Dravel): Dravel =>
+export const openVote = <T extends Town>(state: T): T =>
   withVotes(state, [...votesOfDay(state), { beVoteSeqId: state.nomination!.to, list: { voteTrue: [], voteFalse: [] } }])
 
-export function castVote(state: Dravel, seat: number, yes: boolean): Dravel {
+export function castVote<T extends Town>(state: T, seat: number, yes: boolean): T {
   const vote = currentVote(state)!
   const { voteTrue, voteFalse } = vote.list
   const list = yes ? { voteTrue: [...voteTrue, seat], voteFalse } : { voteTrue, voteFalse: [...voteFalse, seat] }
   return withCurrent(state, { ...vote, list })
 }
 
-export const hasVoted = (state: Dravel, seat: number) => {
+export const hasVoted = (state: Town, seat: number) => {
   const list = currentVote(state)?.list
   return Boolean(list && (list.voteTrue.includes(seat) || list.voteFalse.includes(seat)))
 }
 
-const voters = (state: Dravel) => seatsOf(state).filter((seat) => state.players[seat]!.hasVote)
-export const allVoted = (state: Dravel) => voters(state).every((seat) => hasVoted(state, seat))
+const voters = (state: Town) => seatsOf(state).filter((seat) => state.players[seat]!.hasVote)
+export const allVoted = (state: Town) => voters(state).every((seat) => hasVoted(state, seat))
 
 /** Whose votes are enough, the most first. */
-function onScaffold(state: Dravel, votes = votesOfDay(state)) {
+function onScaffold(state: Town, votes = votesOfDay(state)) {
   const needed = votesToExecute(state)
   const enough = votes.filter(({ list }) => list.voteTrue.length >= needed)
   const most = Math.max(0, ...enough.map(({ list }) => list.voteTrue.length))
@@ -47,17 +47,17 @@ function onScaffold(state: Dravel, votes = votesOfDay(state)) {
 }
 
 /** Who will be executed as things stand. Nobody when two have the same number of votes. */
-export const condemned = (state: Dravel, votes?: Vote[]) => {
+export const condemned = (state: Town, votes?: Vote[]) => {
   const { seats } = onScaffold(state, votes)
   return seats.length === 1 ? seats[0] : undefined
 }
-export const tied = (state: Dravel) => {
+export const tied = (state: Town) => {
   const { seats } = onScaffold(state)
   return seats.length > 1 ? seats : []
 }
 
 /** Counts the hands. A dead player's vote is gone once it was given. */
-export function closeVote(state: Dravel): Dravel {
+export function closeVote<T extends Town>(state: T): T {
   const vote = currentVote(state)!
   const voteTrue = vote.list.voteTrue.toSorted((one, other) => one - other)
   const voteFalse = voters(state).filter((seat) => !voteTrue.includes(seat))
@@ -72,7 +72,7 @@ export function closeVote(state: Dravel): Dravel {
 }
 
 /** What the end of a day's nominations tells everybody. */
-export function nameCondemned(state: Dravel): Dravel {
+export function nameCondemned<T extends Town>(state: T): T {
   const seat = condemned(state)
   const ties = tied(state)
   if (seat !== undefined) return announce(state, `${called(seat)}得票最高，等待处决`)

@@ -1,0 +1,107 @@
+import { DEMON, MINION, OUTSIDER, TOWNSFOLK } from '../../catalogue/roles'
+import { shuffled } from './counts'
+import { dice } from './dice'
+import { demonAmong, everybody, executedToday, type Insight, neighbours, oneOfTwo, pairs, roleOfPick, seenBy } from './insight'
+import type { News } from './news'
+import * as role from './roles'
+import { groupOn, holder, isAlive, isNight, isSober, living, seatsOf, type Town, withPlayer } from './town'
+
+/**
+ * The rulebook: what each role of Drovask does, and when. Cards, their words and their examples stand in the catalogue.
+ * One rule holds for all: who is poisoned or drunk wakes, chooses and hears news like anybody else, but nothing comes of it and the news may be false.
+ */
+
+interface Ability {
+  role: number
+  /** Wakes in the first night, in all later ones, in every one, or in the one in which it dies. */
+  wakes: 'first' | 'later' | 'every' | 'dying'
+  /** How many seats it chooses, whom among, and how a storyteller asks. */
+  picks?: number
+  among?(town: Town, seat: number): number[]
+  ask?: string
+  /** What its choice does to the town. */
+  does?<T extends Town>(town: T, seat: number, picked: number): T
+  /** What it finds out. */
+  learns?: Insight
+}
+
+const others = (town: Town, seat: number) => living(town).filter((other) => other !== seat)
+
+/** In the order of waking: poison comes first, and who learns something comes after who changes something. */
+export const rulebook: Ability[] = [
+  { role: role.POISONER, wakes: 'every', ask: '投毒者，今晚要给谁下毒？', picks: 1, among: living, does: (town, _seat, picked) => withPlayer(town, picked, { poisoned: town.round }) },
+  { role: role.MONK, wakes: 'later', ask: '僧侣，今晚要守护谁？', picks: 1, among: others, does: (town, _seat, picked) => withPlayer(town, picked, { guarded: town.round }) },
+  { role: role.IMP, wakes: 'later', ask: '小恶魔，今晚要杀死谁？', picks: 1, among: living, does: attack },
+  { role: 13341, wakes: 'later', ask: '饕餮，今晚想吃谁？', picks: 1 },
+  { role: 13369, wakes: 'later', ask: '穷奇，今晚要杀死谁？', picks: 1 },
+  { role: role.SCARLET, wakes: 'later' },
+  { role: 13370, wakes: 'later', ask: '赶尸人，今晚要叫醒哪名死去的玩家？' },
+  { role: role.RAVENKEEPER, wakes: 'dying', ask: '守鸦人，你死了。请选择一名玩家查验', picks: 1, learns: roleOfPick },
+  { role: role.UNDERTAKER, wakes: 'later', learns: executedToday },
+  { role: role.WASHERWOMAN, wakes: 'first', learns: oneOfTwo(TOWNSFOLK) },
+  { role: role.LIBRARIAN, wakes: 'first', learns: oneOfTwo(OUTSIDER, { kind: 'noOutsiders' }) },
+  { role: role.INVESTIGATOR, wakes: 'first', learns: oneOfTwo(MINION) },
+  { role: role.CHEF, wakes: 'first', learns: pairs },
+  { role: role.EMPATH, wakes: 'every', learns: neighbours },
+  { role: role.SEER, wakes: 'every', ask: '占卜师，请选择两名玩家', picks: 2, learns: demonAmong },
+  { role: role.BUTLER, wakes: 'every', ask: '管家，请选择你的主人', picks: 1, among: others, does: (town, seat, picked) => withPlayer(town, seat, { master: picked }) },
+  { role: role.SPY, wakes: 'every', learns: everybody },
+  { role: 13478, wakes: 'every', ask: '说梦人，请选择一名玩家', picks: 1 },
+]
+
+const byRole = new Map(rulebook.map((ability) => [ability.role, ability]))
+export const abilityOf = (id: number) => byRole.get(id)
+
+const wakesIn = (night: 'first' | 'later') => rulebook.filter(({ wakes }) => wakes === night || wakes === 'every' || (wakes === 'dying' && night === 'later')).map((ability) => ability.role)
+/** The roles that wake in the first night and in all later ones. */
+export const wakingOrder = { first: wakesIn('first'), later: wakesIn('later') }
+export const orderTonight = ({ round }: Town) => (round === 1 ? wakingOrder.first : wakingOrder.later)
+
+/** Who wakes tonight, in order. The drunk wakes as whoever he believes to be. */
+export function wakingSeats(town: Town): number[] {
+  const wakes = (seat: number, id: number) => {
+    const player = town.players[seat]!
+    return player.shown === id && (abilityOf(id)!.wakes === 'dying' ? player.died === town.round : isAlive(player))
+  }
+  return orderTonight(town).flatMap((id) => seatsOf(town).filter((seat) => wakes(seat, id)))
+}
+
+/** Whom somebody can choose for the role they believe in. */
+export const choicesOf = (town: Town, seat: number): number[] => (abilityOf(town.players[seat]!.shown)?.among ?? seatsOf)(town, seat)
+
+/** What the night makes of everybody's choices, by seat. */
+export const afterNight = <T extends Town>(town: T, choices: Record<number, number[] | undefined>): T =>
+  wakingSeats(town).reduce((next, seat) => {
+    const { does } = abilityOf(next.players[seat]!.role) ?? {}
+    const [picked] = choices[seat] ?? []
+    return does && picked !== undefined && isSober(next, seat) ? does(next, seat, picked) : next
+  }, town)
+
+/** What somebody learns tonight, or learned in the first night. */
+export function learns(town: Town, seat: number, picks: number[] = []): News | undefined {
+  const ability = abilityOf(town.players[seat]!.shown)
+  const then = ability?.wakes === 'first' ? { ...town, round: 1 } : town
+  return ability?.learns?.(seenBy(then, seat), seat, picks, then)
+}
+
+// Cards that work by themselves
+
+const canBeKilled = (town: Town, seat: number) => isAlive(town.players[seat]!) && town.players[seat]!.guarded !== town.round && !(town.players[seat]!.role === role.SOLDIER && isSober(town, seat))
+
+/** The demon kills nobody who is guarded, and no soldier. Somebody else may die for the mayor. */
+function attack<T extends Town>(town: T, seat: number, picked: number): T {
+  if (!canBeKilled(town, picked)) return town
+  const isMayor = town.players[picked]!.role === role.MAYOR && isSober(town, picked)
+  const random = dice(town, town.round, 17)
+  const [instead = picked] = isMayor && random() < 0.5 ? shuffled(living(town).filter((other) => other !== seat && canBeKilled(town, other)), random) : []
+  return withPlayer(town, instead, { died: town.round })
+}
+
+/** Who follows a demon that died: a minion whom it left its place, or who waited for it. */
+export function heir(town: Town): number | undefined {
+  if (living(town).some((seat) => groupOn(town, seat) === DEMON)) return undefined
+  const scarlet = holder(town, role.SCARLET)
+  // The dead demon was the fifth.
+  if (scarlet !== undefined && living(town).length >= 4 && isSober(town, scarlet)) return scarlet
+  return isNight(town) ? living(town).find((seat) => groupOn(town, seat) === MINION) : undefined
+}

@@ -1,0 +1,83 @@
+import type { VoteRecord } from '../../../protocol/status'
+import { isEvil, roleOf } from '../../catalogue/roles'
+import type { NewLine } from '../../rooms/room'
+import type { Phase } from '../game'
+import { DRUNK } from './roles'
+
+/** One player of the story. What a night does to them shows by day. */
+export interface Player {
+  role: number
+  /** What the player believes to be; differs for the drunk alone. */
+  shown: number
+  /** The rounds in which the player died and was executed. */
+  died?: number
+  executed?: number
+  /** The living vote as they like, the dead once more. */
+  hasVote: boolean
+  /** Today: has nominated, and has been nominated. */
+  nominated?: boolean
+  accused?: boolean
+  /** The night in which somebody poisoned or guarded the player. */
+  poisoned?: number
+  guarded?: number
+  /** Whom the butler serves since last night. */
+  master?: number
+  /** An ability that works once is gone. */
+  spent?: true
+}
+
+/** What all games of Drovask share: a town of players with a card each, its nights and its votes. */
+export interface Town extends Phase {
+  /** What chance in this story goes by, from 0 up to 1. */
+  seed: number
+  /** By seat number. */
+  players: Record<number, Player>
+  /** The newest nomination of today. */
+  nomination?: { from: number; to: number }
+  votes: VoteRecord[]
+  /** What happened, secrets included, for whoever reads it afterwards. */
+  story: { round: number; text: string }[]
+  /** 1 evil won, 2 good won, 3 nobody. */
+  result?: number
+}
+
+/** The storyteller's seat. */
+export const STORYTELLER = 15
+
+export const isNight = ({ round }: Phase) => round % 2 === 1
+export const isAlive = ({ died }: Player) => died === undefined
+export const groupOn = ({ players }: Town, seat: number) => roleOf(players[seat]!.role)?.group
+export const isBad = ({ role }: Player) => {
+  const page = roleOf(role)
+  return Boolean(page && isEvil(page.group))
+}
+
+export const seatsOf = ({ players }: Town) => Object.keys(players).map(Number)
+export const living = (town: Town) => seatsOf(town).filter((seat) => isAlive(town.players[seat]!))
+/** Whoever lives and holds this card. */
+export const holder = (town: Town, role: number) => living(town).find((seat) => town.players[seat]!.role === role)
+
+/** Poison works for a night and the day after it; the drunk never gets sober. */
+export function isSober(town: Town, seat: number) {
+  const { role, poisoned } = town.players[seat]!
+  return role !== DRUNK && (poisoned === undefined || poisoned < town.round - (isNight(town) ? 0 : 1))
+}
+
+/** How players name a seat. */
+export const called = (seat: number) => `${seat + 1}号`
+export const nameOf = (role: number) => roleOf(role)?.name ?? ''
+
+export const roundTitle = (round: number) => (round % 2 ? `第${(round + 1) / 2}晚` : `第${round / 2 + 1}天`)
+
+export const withPlayer = <T extends Town>(town: T, seat: number, change: Partial<Player>): T => ({
+  ...town,
+  players: { ...town.players, [seat]: { ...town.players[seat]!, ...change } },
+})
+
+/** Notes something for the end of the game. */
+export const keep = <T extends Town>(town: T, text: string): T => ({ ...town, story: [...town.story, { round: town.round, text }] })
+
+export const tell = <T extends Town>(town: T, line: NewLine): T => ({ ...town, news: [...(town.news ?? []), line] })
+
+/** Tells it to everybody at once, and notes it. */
+export const announce = <T extends Town>(town: T, content: string) => tell(keep(town, content), { mType: 1, content })
