@@ -241,6 +241,8 @@ export interface MessageList<Message = RoomMessage> {
 /** What costs money carries an id that is made once for the purchase: a repeat never pays twice. */
 export interface Purchase {
   requestId: string
+  /** The gold diamonds that the player has agreed to pay the rest with. Without it the service asks, however often the id comes. */
+  agreedGold?: number
 }
 
 // Notices

@@ -91,3 +91,13 @@ export function together<T>(work: () => T): T {
     throw error
   }
 }
+
+/** The same for money that came from outside: it is on the disk itself before anybody is told, and outlasts a power cut. */
+export function lasting<T>(work: () => T): T {
+  db.exec('pragma synchronous = full')
+  try {
+    return together(work)
+  } finally {
+    db.exec('pragma synchronous = normal')
+  }
+}

@@ -19,13 +19,14 @@ db.exec(`create table if not exists comments (
 )`)
 forget('delete from comments where at < ?', 1)
 
-serve(game.sendDanMu, ({ gId, content = '', requestId }, { account }) => {
+serve(game.sendDanMu, ({ gId, content = '', requestId, agreedGold }, { account }) => {
   const { room, person } = presentIn(gId, account)
   if (person.muted) throw new Refusal('您已经被禁用发言')
   const text = lineOf(content)
   const game = room.round.gId
   const said = row<{ count: number }>('select count from comments where uId = ? and gId = ?', account.uId, game)?.count ?? 0
-  return sell(account, { requestId, reason: 'comment', what: ['comment', game, text], price: { coins: said < FREE ? 0 : PRICE } }, () => {
+  const items = said < FREE ? [] : [{ price: { coins: PRICE }, about: { room: room.zId } }]
+  return sell(account, { requestId, agreedGold, reason: 'comment', what: ['comment', game, text], items }, () => {
     run('insert into comments values (?, ?, ?, 1) on conflict do update set count = count + 1', account.uId, game, Date.now())
     post(room, { mType: 4, from: account.uId, content: text, more: { danName: account.nickName } })
     return {}

@@ -52,13 +52,7 @@ export function readOrders(from: Account, text: string): Giving[] {
 }
 
 /** Gifts from the bag were paid before. */
-export function priceOfAll(givings: Giving[]): Price {
-  const sum = { coins: 0, goldCoins: 0 }
-  for (const { row, count, fromBag } of givings) {
-    if (fromBag) continue
-    const { coins = 0, goldCoins = 0 } = priceOf(row)
-    sum.coins += coins * count
-    sum.goldCoins += goldCoins * count
-  }
-  return sum
+export function priceOfGiving({ row, count, fromBag }: Giving): Price {
+  const { coins = 0, goldCoins = 0 } = fromBag ? {} : priceOf(row)
+  return { coins: coins * count, goldCoins: goldCoins * count }
 }

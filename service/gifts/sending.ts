@@ -2,13 +2,13 @@ import { game } from '../../protocol/endpoints/game'
 import { type Account, changeAccount } from '../accounts/account'
 import { userRecord } from '../accounts/profile'
 import { serve } from '../api'
-import { book } from '../money/ledger'
+import { type About, book } from '../money/ledger'
 import { refuseTeenagers, sell } from '../money/purchase'
 import { onPage, pageAsked } from '../pages'
 import { post } from '../rooms/talk'
 import { bagOf, takeFromBag } from './bags'
 import { catalogue } from './catalogue'
-import { type Giving, priceOfAll, readOrders } from './orders'
+import { type Giving, priceOfGiving, readOrders } from './orders'
 
 serve(game.getGiftList, ({ page, pageNum }, { account }) => ({
   giftList: onPage(catalogue, pageAsked(page, pageNum, 20)).map(({ gift }) => gift),
@@ -17,10 +17,15 @@ serve(game.getGiftList, ({ page, pageNum }, { account }) => ({
 
 serve(game.userGiftBag, (_given, { account }) => ({ giftList: bagOf(account) }))
 
+/** As the ledger of the one tells of the other. */
+const aboutGift = ({ row, count, room }: Giving, { korvaneId }: Account): About => ({ gift: row.picture, count, player: korvaneId, room: room?.zId })
+
 /** The receiver gains charm, and earns by what others pay in gold diamonds. */
-function give(from: Account, { to, row, gift, count, fromBag }: Giving) {
+function give(from: Account, giving: Giving) {
+  const { to, row, gift, count, fromBag } = giving
   if (fromBag) takeFromBag(from, row.picture, count)
-  else if (row.gold && to !== from) book(to, 'giftReceived', { earnings: row.price * count })
+  const earns = row.gold && !fromBag && to !== from
+  book(to, 'giftReceived', { earnings: earns ? row.price * count : 0 }, aboutGift(giving, from))
   changeAccount(to, { charm: to.charm + gift.charm_num * count })
 }
 
@@ -48,11 +53,12 @@ function show(from: Account, { to, room, row, gift, count }: Giving) {
   })
 }
 
-serve(game.sendGift, ({ giftArr = '', requestId }, { account }) => {
+serve(game.sendGift, ({ giftArr = '', requestId, agreedGold }, { account }) => {
   refuseTeenagers(account)
   const givings = readOrders(account, giftArr)
   const ordered = givings.map(({ to, room, gift, count, fromBag }) => [to.korvaneId, room?.zId, gift.gift_id, count, fromBag])
-  return sell(account, { requestId, reason: 'gift', what: ['gift', ordered], price: priceOfAll(givings) }, () => {
+  const items = givings.map((giving) => ({ price: priceOfGiving(giving), about: aboutGift(giving, giving.to) }))
+  return sell(account, { requestId, agreedGold, reason: 'gift', what: ['gift', ordered], items }, () => {
     for (const giving of givings) give(account, giving)
     // What the room has seen can't be taken back.
     for (const giving of givings) show(account, giving)

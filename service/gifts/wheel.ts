@@ -55,10 +55,11 @@ function draw(account: Account, tickets: number): Prize[] {
 
 serve(game.getTurntable, (_given, { account }) => ({ ...shown(luckOf(account)), winList: winners() }))
 
-serve(game.lottery, ({ raffle_nums, requestId }, { account }) => {
+serve(game.lottery, ({ raffle_nums, requestId, agreedGold }, { account }) => {
   const tickets = Number(raffle_nums)
   if (![1, 10, 100].includes(tickets)) throw new Refusal('请选择抽奖次数')
-  return sell(account, { requestId, reason: 'wheel', what: ['wheel', tickets], price: { coins: tickets * TICKET } }, () => {
+  const items = [{ price: { coins: tickets * TICKET }, about: { count: tickets } }]
+  return sell(account, { requestId, agreedGold, reason: 'wheel', what: ['wheel', tickets], items }, () => {
     const raffleList = draw(account, tickets)
     remember(account, raffleList[0]!)
     return { ...shown(luckOf(account)), raffleList }

@@ -15,6 +15,9 @@ db.exec(`create table if not exists owned (
 export function own(account: Account, picture: string, days = 0) {
   const goods = goodsTable.find((known) => known.picture === picture)
   if (!goods) throw new Error(`There are no goods called ${picture}`)
-  run('insert or replace into owned values (?, ?, ?)', account.uId, picture, days && Date.now() + days * DAY)
+  const now = Date.now()
+  // More days come on top of those that are left, and nothing takes away what is owned for good.
+  const longer = 'case when min(until, excluded.until) = 0 then 0 else excluded.until + max(until - ?, 0) end'
+  run(`insert into owned values (?, ?, ?) on conflict do update set until = ${longer}`, account.uId, picture, days && now + days * DAY, now)
   if (goods.kind === 'frame' && !account.frame) changeAccount(account, { frame: `/goods/${picture}.svg` })
 }

@@ -1,5 +1,5 @@
 import { type Account, fillPurse, type Purse } from '../accounts/account'
-import { db, together, run } from '../database'
+import { db, row, rows, run, together, upgrade } from '../database'
 
 /** Why money comes and goes. */
 export type Reason =
@@ -16,10 +16,26 @@ export type Reason =
   | 'share'
   | 'firstTopUp'
 
+/** What a line was for, as far as it was for something. Bills and histories tell it; it can't be found out later. */
+export interface About {
+  /** The payment that it came from. */
+  order?: string
+  /** A gift by the name of its picture, how many, and the public number of who got it or gave it. */
+  gift?: string
+  count?: number
+  player?: number
+  room?: number
+  /** What was rewarded. */
+  task?: string
+  /** What gold diamonds were changed for. */
+  purchase?: Reason
+}
+
 /**
  * Every change of every purse, with its reason. What an account holds is the sum of its lines:
  * the two are written in one transaction, and nothing else writes either.
  */
+const isNew = !row("select 1 from sqlite_master where name = 'ledger'")
 db.exec(`create table if not exists ledger (
   id integer primary key,
   uId text not null references accounts on delete cascade,
@@ -31,22 +47,37 @@ db.exec(`create table if not exists ledger (
 )`)
 db.exec('create index if not exists ledgerOf on ledger (uId, id)')
 
+upgrade('ledger', "alter table ledger add column about text not null default '{}'")
+
 const empty: Purse = { coins: 0, goldCoins: 0, earnings: 0 }
 
 /** Purses from before there was a ledger. */
-db.exec(`insert into ledger (uId, at, reason, coins, goldCoins, earnings)
+if (isNew) db.exec(`insert into ledger (uId, at, reason, coins, goldCoins, earnings)
   select uId, createdAt, 'before', coins, goldCoins, earnings from accounts
-  where (coins or goldCoins or earnings) and not exists (select 1 from ledger where ledger.uId = accounts.uId)`)
+  where coins or goldCoins or earnings`)
+
+/** Purses that hold something else than their lines add up to: diamonds, gold diamonds and earnings. */
+export const differences = () =>
+  rows<{ korvaneId: number; held: string; booked: string }>(`
+    with sums as (select uId, sum(coins) || '/' || sum(goldCoins) || '/' || sum(earnings) as lines from ledger group by uId)
+    select korvaneId, coins || '/' || goldCoins || '/' || earnings as held, ifnull(lines, '0/0/0') as booked
+    from accounts left join sums using (uId) where held <> booked`)
+
+/** Told at every start. What is wrong with somebody's money is for people to find out: nothing is made to fit. */
+for (const { korvaneId, held, booked } of differences()) {
+  console.error(`The purse of player ${korvaneId} holds ${held} (diamonds/gold diamonds/earnings), but the ledger adds up to ${booked}.`)
+}
 
 /** Puts money into a purse or takes it out. More than it holds can't be taken: whoever sells something asks before. */
-export function book(account: Account, reason: Reason, change: Partial<Purse>) {
+export function book(account: Account, reason: Reason, change: Partial<Purse>, about: About = {}) {
   const { coins, goldCoins, earnings } = { ...empty, ...change }
   const after: Purse = { coins: account.coins + coins, goldCoins: account.goldCoins + goldCoins, earnings: account.earnings + earnings }
   if (!Object.values(after).every((amount) => Number.isSafeInteger(amount) && amount >= 0)) {
     throw new Error(`${account.uId} can't pay for ${reason}: ${JSON.stringify(change)}`)
   }
   together(() => {
-    run('insert into ledger (uId, at, reason, coins, goldCoins, earnings) values (?, ?, ?, ?, ?, ?)', account.uId, Date.now(), reason, coins, goldCoins, earnings)
+    const line = [account.uId, Date.now(), reason, coins, goldCoins, earnings, JSON.stringify(about)]
+    run('insert into ledger (uId, at, reason, coins, goldCoins, earnings, about) values (?, ?, ?, ?, ?, ?, ?)', ...line)
     fillPurse(account, after)
   })
 }

@@ -4,13 +4,16 @@ import { game } from '../../protocol/endpoints/game'
 import { user } from '../../protocol/endpoints/user'
 import { type Account, accountOf, changeAccount } from '../accounts/account'
 import { createPlayer } from '../accounts/newPlayer'
-import { row } from '../database'
+import { row, rows, run } from '../database'
+import { catalogue } from '../gifts/catalogue'
 import { createServer } from '../http/server'
 import '../operations'
 import { enter, openRoom, type Room } from '../rooms/room'
 import { Visitor } from '../visitor'
 import { connectHouse } from './houses'
-import { book } from './ledger'
+import { rechargeItems } from './items'
+import { book, differences } from './ledger'
+import { credit, findOrder, placeOrder } from './orders'
 import { payment } from './prices'
 import { sell } from './purchase'
 
@@ -55,33 +58,84 @@ it('sends a gift once, however often the phone asks', async () => {
   expect((await phone.call(game.sendGift, { ...order, giftArr: gifts(room, friend, 1) })).says).toBe('请求已失效，请重试')
 })
 
-it('takes gold diamonds for the rest only when the same purchase comes again', async () => {
+it('takes gold diamonds for the rest only with consent to so many: a repeat hears the question again', async () => {
   const room = newRoom()
   const [{ account, phone }, { account: friend }] = [player({}, room), player({}, room)]
   const order = { giftArr: gifts(room, friend, 9, 5), requestId: 'mixed' }
-  expect(await phone.call(game.sendGift, order)).toMatchObject({ code: 435, error: { data: { surplusNormalCoin: 60, needTransGoldCoinNums: 6 } } })
+  const question = { code: 435, error: { data: { surplusNormalCoin: 60, needTransGoldCoinNums: 6 } } }
+  for (let tap = 0; tap < 3; tap++) expect(await phone.call(game.sendGift, order)).toMatchObject(question)
   expect(purse(account)).toEqual([200, 10, 0])
   // Meanwhile some diamonds went elsewhere: nobody agreed to the new price.
   await phone.call(game.sendGift, { giftArr: gifts(room, friend, 6), requestId: 'other' })
-  expect(await phone.call(game.sendGift, order)).toMatchObject({ code: 435, error: { data: { needTransGoldCoinNums: 8 } } })
-  expect(await phone.call(game.sendGift, order)).toMatchObject({ code: 200, coinNum: 2, goldCoinNum: 2 })
+  expect(await phone.call(game.sendGift, { ...order, agreedGold: 6 })).toMatchObject({ code: 435, error: { data: { needTransGoldCoinNums: 8 } } })
+  const sold = { code: 200, coinNum: 2, goldCoinNum: 2 }
+  expect(await phone.call(game.sendGift, { ...order, agreedGold: 8 })).toMatchObject(sold)
+  // The answer was lost: the player taps again, and had agreed to nothing yet as far as the phone knows.
+  expect(await phone.call(game.sendGift, order)).toMatchObject(sold)
   expect(purse(account)).toEqual([2, 2, 0])
   expect((await phone.call(game.sendGift, { giftArr: gifts(room, friend, 18), requestId: 'dear' })).code).toBe(433)
 })
 
-it('sells to phones that make no ids: a repeat is consent to what was asked, and then a purchase of its own', async () => {
+it('sells to phones that make no ids, each time anew', async () => {
   const room = newRoom()
   const [{ account, phone }, { account: friend }] = [player({ goldCoins: 10 }, room), player({}, room)]
-  const give = async (giftId: number, count: number) => (await phone.call(game.sendGift, { giftArr: gifts(room, friend, giftId, count), requestId: '' })).code
-  expect([await give(9, 1), await give(9, 1), purse(account)]).toEqual([200, 200, [96, 20, 0]])
-  expect([await give(9, 2), await give(1, 100), await give(9, 2), purse(account)]).toEqual([435, 435, 435, [96, 20, 0]])
-  expect([await give(9, 2), purse(account)]).toEqual([200, [2, 19, 0]])
-  expect([await give(9, 2), purse(account)]).toEqual([435, [2, 19, 0]])
+  const give = async (count: number, agreedGold?: number) => (await phone.call(game.sendGift, { giftArr: gifts(room, friend, 9, count), requestId: '', agreedGold })).code
+  expect([await give(1), await give(1), purse(account)]).toEqual([200, 200, [96, 20, 0]])
+  expect([await give(2), await give(2), purse(account)]).toEqual([435, 435, [96, 20, 0]])
+  expect([await give(2, 1), await give(2), purse(account)]).toEqual([200, 435, [2, 19, 0]])
+})
+
+interface Line {
+  reason: string
+  coins: number
+  goldCoins: number
+  earnings: number
+  about: string
+}
+const lines = ({ uId }: Account) =>
+  rows<Line>("select * from ledger where uId = ? and reason <> 'welcome' order by id", uId).map(({ reason, coins, goldCoins, earnings, about }) => [reason, coins, goldCoins, earnings, JSON.parse(about)])
+
+it('remembers what money was for', async () => {
+  const room = newRoom()
+  const [{ account, phone }, { account: friend }] = [player({ goldCoins: 40 }, room), player({}, room)]
+  const both = [...JSON.parse(gifts(room, friend, 9, 5)), ...JSON.parse(gifts(room, friend, 8))]
+  await phone.call(game.sendGift, { giftArr: JSON.stringify(both), requestId: 'a', agreedGold: 6 })
+  const { orderId } = await phone.call(activity.createOrder, { pType: 3, itemId: 1 })
+  credit(findOrder(orderId)!, 'receipt')
+  const kiss = (other: Account) => ({ gift: catalogue.find(({ gift }) => gift.gift_id === 9)!.row.picture, count: 5, player: other.korvaneId, room: room.zId })
+  const bear = (other: Account) => ({ gift: 'bear', count: 1, player: other.korvaneId, room: room.zId })
+  expect(lines(account)).toEqual([
+    ['exchange', 60, -6, 0, { purchase: 'gift' }],
+    ['gift', -260, 0, 0, kiss(friend)],
+    ['gift', 0, -36, 0, bear(friend)],
+    ['recharge', 0, 6, 0, { order: orderId }],
+  ])
+  expect(lines(friend)).toEqual([['giftReceived', 0, 0, 0, kiss(account)], ['giftReceived', 0, 0, 36, bear(account)]])
+})
+
+it('tells whose purse and ledger differ, and leaves both as they are', () => {
+  const { account } = player()
+  expect(differences()).toEqual([])
+  run('update accounts set goldCoins = 99 where uId = ?', account.uId)
+  const found = [{ korvaneId: account.korvaneId, held: '200/99/0', booked: '200/10/0' }]
+  expect([differences(), differences()]).toEqual([found, found])
+  run('update accounts set goldCoins = 10 where uId = ?', account.uId)
+})
+
+it('keeps price and goods of an order as they were when it was placed', () => {
+  const { account } = player()
+  const { orderId } = placeOrder(account, 1)
+  const [item] = rechargeItems.splice(0, 1, { ...rechargeItems[0]!, price: '60', name: '1金钻', goldCoins: 1 })
+  const order = findOrder(orderId)!
+  rechargeItems[0] = item!
+  expect(order.item).toMatchObject({ price: '6', name: '6金钻', goldCoins: 6 })
+  credit(order, 'as agreed')
+  expect(purse(account)).toEqual([200, 16, 0])
 })
 
 it('changes nothing when the goods can not be delivered', () => {
   const { account } = player()
-  const fail = () => sell(account, { requestId: 'broken', reason: 'gift', what: 'x', price: { coins: 50 } }, () => { throw new Error('out of stock') })
+  const fail = () => sell(account, { requestId: 'broken', reason: 'gift', what: 'x', items: [{ price: { coins: 50 }, about: {} }], agreedGold: undefined }, () => { throw new Error('out of stock') })
   expect(fail).toThrow('out of stock')
   expect([purse(account), account.wealth]).toEqual([[200, 10, 0], 0])
   expect(() => book(account, 'gift', { coins: -201 })).toThrow()

@@ -2,7 +2,7 @@ import { randomBytes } from 'node:crypto'
 import type { AccountId } from '../../protocol/records'
 import { type Account, accountOf } from '../accounts/account'
 import { Refusal } from '../api'
-import { db, forget, row, run, together } from '../database'
+import { db, forget, lasting, row, run, upgrade } from '../database'
 import { type Package, rechargeItems } from './items'
 import { book } from './ledger'
 import { refuseTeenagers } from './purchase'
@@ -16,6 +16,8 @@ db.exec(`create table if not exists orders (
   paidAt integer,
   receipt text unique
 )`)
+// Price and goods as they were when the order was placed
+upgrade('orders', 'alter table orders add column item text')
 
 /** A package that only some players are offered, beside the recharge page. Its money brings more than gold diamonds. */
 export interface Offer extends Package {
@@ -26,12 +28,12 @@ export interface Offer extends Package {
 const offers: Offer[] = []
 export const addOffer = (offer: Offer) => void offers.push(offer)
 
-const itemOf = (itemId: number | undefined): Package | Offer | undefined => [...rechargeItems, ...offers].find((known) => known.itemId === itemId)
+const itemOf = (itemId: number): Package | Offer | undefined => [...rechargeItems, ...offers].find((known) => known.itemId === itemId)
 
 export interface PlacedOrder {
   orderId: string
   uId: AccountId
-  item: Package | Offer
+  item: Package
   paid: boolean
 }
 
@@ -44,13 +46,20 @@ export function placeOrder(account: Account, itemId: number): PlacedOrder {
   if (!item) throw new Refusal('商品已下架，请刷新后重试')
   if ('check' in item) item.check(account)
   const orderId = randomBytes(16).toString('hex')
-  run('insert into orders (orderId, uId, itemId, createdAt) values (?, ?, ?, ?)', orderId, account.uId, itemId, Date.now())
+  run('insert into orders (orderId, uId, itemId, createdAt, item) values (?, ?, ?, ?, ?)', orderId, account.uId, itemId, Date.now(), JSON.stringify(item))
   return { orderId, uId: account.uId, item, paid: false }
 }
 
+interface Stored {
+  uId: AccountId
+  itemId: number
+  paidAt: number | null
+  item: string | null
+}
 export function findOrder(orderId: string | undefined): PlacedOrder | undefined {
-  const found = row<{ uId: AccountId; itemId: number; paidAt: number | null }>('select uId, itemId, paidAt from orders where orderId = ?', orderId ?? '')
-  const item = itemOf(found?.itemId)
+  const found = row<Stored>('select uId, itemId, paidAt, item from orders where orderId = ?', orderId ?? '')
+  // Orders from before kept no more than the number of their item.
+  const item = found?.item ? (JSON.parse(found.item) as Package) : found && itemOf(found.itemId)
   return found && item && { orderId: orderId!, uId: found.uId, item, paid: found.paidAt !== null }
 }
 
@@ -62,12 +71,12 @@ export function ownOrder({ uId }: Account, orderId: string | undefined): PlacedO
 
 /** The money is here. Its `receipt` pays for one order only. */
 export function credit({ orderId, uId, item }: PlacedOrder, receipt: string) {
-  together(() => {
+  lasting(() => {
     if (row('select 1 from orders where receipt = ? and orderId <> ?', receipt, orderId)) throw new Refusal('该支付凭证已使用')
     const { changes } = run('update orders set paidAt = ?, receipt = ? where orderId = ? and paidAt is null', Date.now(), receipt, orderId)
     if (!changes) return
     const account = accountOf(uId)!
-    book(account, 'recharge', { goldCoins: item.goldCoins })
-    if ('paid' in item) item.paid(account)
+    book(account, 'recharge', { goldCoins: item.goldCoins }, { order: orderId })
+    offers.find(({ itemId }) => itemId === item.itemId)?.paid(account)
   })
 }

@@ -16,10 +16,11 @@ serve(activity.getItemlist, (_given, { account }) => ({
 
 serve(user.transitemlist, () => ({ itemList: { item: exchangeItems.map(({ coins: _coins, ...item }) => item) } }))
 
-serve(user.newtrans, ({ itemId, requestId }, { account }) => {
+serve(user.newtrans, ({ itemId, requestId, agreedGold }, { account }) => {
   const item = exchangeItems.find((known) => known.itemId === Number(itemId))
   if (!item) throw new Refusal('商品已下架，请刷新后重试')
-  return sell(account, { requestId, reason: 'exchange', what: ['exchange', item.itemId], price: { goldCoins: item.goldCoinNum } }, () => {
+  const items = [{ price: { goldCoins: item.goldCoinNum }, about: {} }]
+  return sell(account, { requestId, agreedGold, reason: 'exchange', what: ['exchange', item.itemId], items }, () => {
     book(account, 'exchange', { coins: item.coins })
     return {}
   })

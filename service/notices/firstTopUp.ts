@@ -58,6 +58,6 @@ serve(activity.getFirstchargereceive, ({ id }, { account }) => {
   const bought = boughtOn(account)
   if (!rewards || bought === undefined) throw new Refusal('还没有可以领取的奖励')
   if (dayOf() < bought + day - 1) throw new Refusal(`${names[day - 1]}的奖励还没到时间，到时再来`)
-  once(account, claimOf(day), () => give(account, 'firstTopUp', rewards))
+  once(account, claimOf(day), () => give(account, 'firstTopUp', rewards, { task: claimOf(day) }))
   return {}
 })

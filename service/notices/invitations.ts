@@ -1,20 +1,25 @@
 import { createHash } from 'node:crypto'
 import { user } from '../../protocol/endpoints/user'
-import { type Account, findAccount, onAccountChange } from '../accounts/account'
+import type { AccountId } from '../../protocol/records'
+import { type Account, accountOf, findAccount, onAccountChange } from '../accounts/account'
 import { Refusal, serve } from '../api'
-import { db, onRollback, rows, run, together } from '../database'
+import { db, onRollback, row, rows, run, together, upgrade } from '../database'
+import { onFinish } from '../rooms/results'
 import { WEEK } from '../time'
 import { keep } from './keeping'
 import { inWords, type Rewards } from './rewards'
 
 /**
- * A newcomer names who brought them, by public number, and both get a pack. Once for each phone: a digest of it stays
- * when the account is deleted.
+ * A newcomer names who brought them, by public number, and both get a pack: the newcomer at once, the friend when the newcomer
+ * has played. Once for each phone: a digest of it stays when the account is deleted, as it does when another phone is bound.
  */
 db.exec('create table if not exists invited (contact text primary key, byId text not null, at integer not null)')
+upgrade('invited', 'alter table invited add column uId text', 'alter table invited add column thanked integer not null default 1', 'create index invitedId on invited (uId)')
 
 const forNewcomer: Rewards = { coins: 100, flower: 10 }
 const forFriend: Rewards = { coins: 100, kiss: 5 }
+/** So many newcomers bring their friend something. More may come, but nobody makes a living of it. */
+const MOST = 10
 
 const digest = ({ phone, mail, wechat, qq, apple, uId }: Account) =>
   createHash('sha256').update(phone ?? mail ?? wechat ?? qq ?? apple ?? uId).digest('base64url')
@@ -27,9 +32,10 @@ function contactOf(account: Account) {
   contacts.set(account, known)
   return known
 }
-const used = new Set(rows<{ contact: string }>('select contact from invited').map(({ contact }) => contact))
+const used = new Set(rows<{ contact: string; uId: string | null }>('select contact, uId from invited').flatMap(({ contact, uId }) => [contact, uId ?? contact]))
+const hasNamed = (account: Account) => used.has(contactOf(account)) || used.has(account.uId)
 
-export const mayNameFriend = (account: Account, now = Date.now()) => now - account.createdAt < WEEK && !used.has(contactOf(account))
+export const mayNameFriend = (account: Account, now = Date.now()) => now - account.createdAt < WEEK && !hasNamed(account)
 
 function friendFor(account: Account, code: string) {
   const friend = findAccount('korvaneId', Number(code.trim()) || 0)
@@ -39,16 +45,33 @@ function friendFor(account: Account, code: string) {
   return friend
 }
 
+/** The newcomer has played: whoever brought them gets their pack. */
+function thankFriendOf({ uId, nickName }: Account) {
+  const found = row<{ byId: AccountId }>('update invited set thanked = 1 where uId = ? and thanked = 0 returning byId', uId)
+  const friend = found && accountOf(found.byId)
+  if (!friend || row<{ count: number }>('select count(*) as count from invited where byId = ? and thanked = 1', friend.uId)!.count > MOST) return
+  keep(friend, 'RegBonusNotice', { bonus_title: `邀请${nickName}`, bonus_list: inWords(forFriend) }, forFriend)
+}
+
+onFinish(({ people, endings }) => {
+  for (const { uId, seat } of people) {
+    const account = accountOf(uId)
+    if (account && endings[seat]?.experience) thankFriendOf(account)
+  }
+})
+
 serve(user.bindInviteCode, ({ inviteCode = '' }, { account }) => {
-  const contact = contactOf(account)
-  if (used.has(contact)) throw new Refusal('你已经填写过邀请码')
+  if (hasNamed(account)) throw new Refusal('你已经填写过邀请码')
   if (!mayNameFriend(account)) throw new Refusal('注册超过7天，不能再填写邀请码')
   const friend = friendFor(account, inviteCode)
+  const contact = contactOf(account)
   return together(() => {
-    run('insert into invited values (?, ?, ?)', contact, friend.uId, Date.now())
-    used.add(contact)
-    onRollback(() => used.delete(contact))
-    keep(friend, 'RegBonusNotice', { bonus_title: `邀请${account.nickName}`, bonus_list: inWords(forFriend) }, forFriend)
+    run('insert into invited (contact, byId, at, uId, thanked) values (?, ?, ?, ?, 0)', contact, friend.uId, Date.now(), account.uId)
+    for (const name of [contact, account.uId]) {
+      used.add(name)
+      onRollback(() => used.delete(name))
+    }
+    if (account.experience) thankFriendOf(account)
     return { bonusData: [keep(account, 'RegBonusNotice', { bonus_title: '新人见面礼', bonus_list: inWords(forNewcomer) }, forNewcomer)] }
   })
 })

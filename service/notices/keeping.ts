@@ -67,12 +67,13 @@ export function keep<K extends Kind>({ uId, robot }: Account, event: K, notice: 
 /** The player has seen it, and gets what it brings. Whoever asks again, because an answer was lost, gets the same answer and nothing more. */
 export const take = (account: Account, event: Kind, id: string | undefined): Rewards =>
   together(() => {
-    const found = row<{ rewards: string; seen: number }>('select rewards, seen from notices where id = ? and uId = ? and event = ?', Number(id) || 0, account.uId, event)
+    const found = row<{ content: string; rewards: string; seen: number }>('select content, rewards, seen from notices where id = ? and uId = ? and event = ?', Number(id) || 0, account.uId, event)
     if (!found) throw new Refusal('这份奖励已经失效')
     const rewards = JSON.parse(found.rewards) as Rewards
     if (!found.seen) {
       run('update notices set seen = 1 where id = ?', Number(id))
-      give(account, 'prize', rewards)
+      const { bonus_title: task = event } = JSON.parse(found.content) as Partial<PrizeNotice>
+      give(account, 'prize', rewards, { task })
     }
     return rewards
   })

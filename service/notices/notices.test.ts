@@ -8,6 +8,7 @@ import { medalsOf } from '../accounts/medals'
 import { createPlayer } from '../accounts/newPlayer'
 import { row, rows, run, together } from '../database'
 import { createServer } from '../http/server'
+import { own } from '../goods/owned'
 import { credit, placeOrder } from '../money/orders'
 import '../operations'
 import { settle as finish } from '../rooms/results'
@@ -53,6 +54,33 @@ it('signs a player in once a day, counts days in a row, and begins anew after a 
   expect(calendarFor(account, today + 7)).toMatchObject({ getBonusCount: 0 })
 })
 
+it('gives no daily reward twice when the clock is set back', () => {
+  const { account } = player()
+  const today = dayOf()
+  const days = [today, today + 1, today, today + 1, today - 1, today + 1]
+  const signed = days.map((day) => {
+    const { coins } = account
+    try {
+      signFor(account, day)
+    } catch {
+      return false
+    }
+    return account.coins > coins || flowers(account) > 0
+  })
+  expect(signed).toEqual([true, true, false, false, true, false])
+})
+
+it('takes no days from what somebody owns', () => {
+  const { account } = player()
+  const until = () => row<{ until: number }>("select until from owned where uId = ? and goods = 'frame-sun'", account.uId)!.until
+  own(account, 'frame-sun', 30)
+  own(account, 'frame-sun', 7)
+  expect(until()).toBe(Date.now() + 37 * 86_400_000)
+  own(account, 'frame-sun')
+  own(account, 'frame-sun', 7)
+  expect(until()).toBe(0)
+})
+
 it('congratulates on a leap over several levels once, with the rewards of all of them', async () => {
   const { account, phone } = player()
   const coins = account.coins
@@ -87,7 +115,6 @@ it('pays a prize once, and only to whom it belongs', async () => {
   const coins = account.coins
   const reply = await phone.call(user.bindInviteCode, { inviteCode: String(friend.account.korvaneId) })
   const { id } = reply.bonusData![0]!
-  expect(waiting(friend.account)).toMatchObject([{ event: 'RegBonusNotice' }])
 
   expect((await thief.phone.call(user.reportRegBouns, { id })).code).toBe(500)
   expect((await phone.call(user.reportBouns, { id })).code).toBe(500)
@@ -110,6 +137,33 @@ it('takes one code from each newcomer', async () => {
   expect(await say(older.account.korvaneId)).toBe('')
   expect(await mayFill()).toBe(0)
   expect(await say(older.account.korvaneId)).toContain('已经填写过')
+})
+
+it('thanks a friend for newcomers who play, and for ten at most', async () => {
+  const { account: friend } = player()
+  const room = openRoom({ kind: '2_1', size: 5 })!
+  const play = (account: Account, experience: number) => {
+    room.round.people = []
+    enter(room, account).seat = 0
+    const endings = { 0: { role: 1, good: true, won: undefined, alive: true, experience } }
+    finish(room, { result: 2, best: { good: -1, evil: -1 }, cards: [], story: [], endings })
+  }
+  const thanks = () => waiting(friend).length
+  const bring = async (number: number) => {
+    const newcomer = player({ phone: `+86138000000${number}` })
+    expect((await newcomer.phone.call(user.bindInviteCode, { inviteCode: String(friend.korvaneId) })).code).toBe(200)
+    return newcomer
+  }
+  const first = await bring(10)
+  play(first.account, 0)
+  expect(thanks()).toBe(0)
+  for (let games = 0; games < 2; games++) play(first.account, 20)
+  expect(thanks()).toBe(1)
+  // Another phone is no other newcomer.
+  changeAccount(first.account, { phone: '+8613800000099' })
+  expect((await first.phone.call(user.bindInviteCode, { inviteCode: String(friend.korvaneId) })).says).toContain('已经填写过')
+  for (let number = 11; number < 24; number++) play((await bring(number)).account, 20)
+  expect(thanks()).toBe(10)
 })
 
 it('celebrates a first game with a medal and a pack, and leaves broken-off games and robots alone', () => {

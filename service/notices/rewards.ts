@@ -4,7 +4,7 @@ import { together } from '../database'
 import { gifts, goodsTable } from '../files'
 import { putInBag } from '../gifts/bags'
 import { own } from '../goods/owned'
-import { book, type Reason } from '../money/ledger'
+import { type About, book, type Reason } from '../money/ledger'
 
 /**
  * What somebody is given: `{ coins: 50, flower: 3, 'frame-sun': 7 }` are fifty diamonds, three flowers and a frame for a week.
@@ -39,10 +39,10 @@ export const equipmentIn = (rewards: Rewards): Rewards =>
 export const inWords = (rewards: Rewards) => listed(rewards).map(({ name, relation_time }) => (typeof relation_time === 'number' ? `${name}（${relation_time}天）` : name))
 
 /** Puts everything where it belongs: purse, bag or wardrobe. */
-export const give = (account: Account, reason: Reason, rewards: Rewards) =>
+export const give = (account: Account, reason: Reason, rewards: Rewards, about: About = {}) =>
   together(() => {
     for (const [what, count] of Object.entries(rewards)) {
-      if (isMoney(what)) book(account, reason, { [what]: count })
+      if (isMoney(what)) book(account, reason, { [what]: count }, about)
       else if (gifts.some(({ picture }) => picture === what)) putInBag(account, what, count)
       else own(account, what, count)
     }

@@ -5,6 +5,7 @@ import { Refusal, serve } from '../api'
 import { db, row, rows, run, together } from '../database'
 import { MINUTE } from '../time'
 import { dayOf } from './days'
+import { has, once } from './once'
 import { give, listed, type Rewards } from './rewards'
 
 /** Seven days in a row, each with its reward. Whoever misses one begins anew, and so does whoever has all seven. */
@@ -26,6 +27,10 @@ db.exec(`create table if not exists signIns (
 )`)
 
 const lastOf = ({ uId }: Account) => row<{ day: number; streak: number }>('select day, streak from signIns where uId = ?', uId) ?? { day: 0, streak: 0 }
+
+/** Each day is claimed by itself, so that none brings its reward twice when the clock is set back. */
+const claimOf = (day: number) => `sign-in ${day}`
+const hasSigned = (account: Account, day: number) => lastOf(account).day === day || has(account, claimOf(day))
 
 /** How many days in a row were signed so far. */
 function streakOf(account: Account, today: number) {
@@ -52,19 +57,19 @@ const signinList: SignInCalendar['signinList'] = Object.fromEntries(
 
 /** The calendar, for whoever has not signed in today. */
 export function calendarFor(account: Account, today = dayOf()): SignInCalendar | undefined {
-  if (lastOf(account).day === today) return undefined
+  if (hasSigned(account, today)) return undefined
   const getBonusCount = streakOf(account, today)
   return { getBonusCount, surplusBonusCount: week.length - getBonusCount, getBonusPortrait: steady(), signinList }
 }
 
 export const signFor = (account: Account, today = dayOf()) =>
   together(() => {
-    if (lastOf(account).day === today) throw new Refusal('今天已经签到过了，明天再来')
+    if (hasSigned(account, today)) throw new Refusal('今天已经签到过了，明天再来')
     const streak = streakOf(account, today) + 1
     const whole = streak === week.length ? today : 0
     const keeping = 'on conflict do update set day = excluded.day, streak = excluded.streak, whole = max(whole, excluded.whole)'
     run(`insert into signIns values (?, ?, ?, ?) ${keeping}`, account.uId, today, streak, whole)
-    give(account, 'signIn', week[streak - 1]!)
+    once(account, claimOf(today), () => give(account, 'signIn', week[streak - 1]!))
   })
 
 serve(activity.getSignin, (_given, { account }) => {

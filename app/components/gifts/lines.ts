@@ -1,6 +1,7 @@
 import * as API from '@/api'
 import { useMyGame } from '@/store/my_game'
 import { serverSeconds } from '@/utils/clock'
+import type { Purchase } from '../../../protocol/records'
 import type { ApiReply } from '../../../protocol/replies'
 
 /** How many comments of a game are free. */
@@ -14,7 +15,7 @@ const freeDanmuCount = () => {
 interface Line {
   title: string
   placeholder(): string
-  send(line: { gId: number; content: string; localMId: number; timestamp: number; requestId: string }): Promise<ApiReply>
+  send(line: { gId: number; content: string; localMId: number; timestamp: number } & Purchase): Promise<ApiReply>
   /** After a line was said. */
   said?(): void
 }

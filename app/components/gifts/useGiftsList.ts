@@ -62,7 +62,7 @@ export function useGiftsList(statisticsName: string) {
     const sent = await purchase({
       // The same gift in the next game of the room is no other one.
       what: { ...order, gId: store.roomId },
-      send: (requestId) => API.game.sendGift({ giftArr, requestId }),
+      send: (paying) => API.game.sendGift({ giftArr, ...paying }),
       refused: '送礼失败',
       poor() {
         void statistics.submit(`${statisticsName}-礼物-余额不足-进入充值`, { ...gift })

@@ -62,7 +62,7 @@ export function useLottery() {
     if (spin.value) return
     const reply = await purchase({
       what: ['wheel', nums],
-      send: (requestId) => API.game.lottery({ raffle_nums: nums, requestId }),
+      send: (paying) => API.game.lottery({ raffle_nums: nums, ...paying }),
       refused: '抽奖失败',
       poor() {
         void statistics.submit('转盘-余额不足-进入充值')

@@ -6,7 +6,8 @@ import { shownToast } from '@/components/kit/toast'
 import { type AppleShop, type Transaction, waysToPay } from '@/platform/pay'
 import { useMyPublic } from '@/store/my_public'
 import { buyFromApple } from './apple'
-import { mixQuestion } from './mix'
+import { mixQuestion, mixUnasked } from './mix'
+import type { Purchase } from '../../../protocol/records'
 import { purchase } from './purchase'
 import { payWith, ways } from './ways'
 
@@ -28,13 +29,15 @@ beforeEach(() => {
 /** Buys, while the service answers this, and tells the request ids that it got. */
 function buy(what: string, ...answers: (ReturnType<typeof reply> | 'lost')[]) {
   const ids: string[] = []
-  const send = async (id: string) => {
-    ids.push(id)
+  const agreed: (number | undefined)[] = []
+  const send = async ({ requestId, agreedGold }: Purchase) => {
+    ids.push(requestId)
+    agreed.push(agreedGold)
     const answer = answers.shift()
     if (!answer || answer === 'lost') throw new Error('no network')
     return answer
   }
-  return { ids, done: purchase({ what, send, refused: '没买到' }) }
+  return { ids, agreed, done: purchase({ what, send, refused: '没买到' }) }
 }
 
 it('sends the same request again after consent, and not without it', async () => {
@@ -43,7 +46,7 @@ it('sends the same request again after consent, and not without it', async () =>
   expect(mixQuestion.value).toMatchObject({ needTransGoldCoinNums: 3 })
   mixQuestion.value!.answer(true)
   expect(await agreed.done).toBeTruthy()
-  expect(agreed.ids[0]).toBe(agreed.ids[1])
+  expect([agreed.ids[0], agreed.agreed]).toEqual([agreed.ids[1], [undefined, 3]])
 
   const declined = buy('b', offer, reply())
   await soon()
@@ -51,13 +54,25 @@ it('sends the same request again after consent, and not without it', async () =>
   expect([await declined.done, declined.ids.length, shownToast.value]).toEqual([undefined, 1, undefined])
 })
 
-it('asks no more once the player said so, but tells what it spends', async () => {
+it('takes two quick taps for one purchase: who declines has paid nothing', async () => {
+  const [first, second] = [buy('a', offer, reply()), buy('a', offer, reply())]
+  await soon()
+  mixQuestion.value!.answer(false)
+  expect([await first.done, await second.done, first.ids.length, second.ids.length]).toEqual([undefined, undefined, 1, 0])
+})
+
+it('asks no more once the player said so, but tells what it spends, until that is taken back', async () => {
   const first = buy('a', offer, reply())
   await soon()
   mixQuestion.value!.answer(true, true)
   await first.done
   expect(await buy('b', offer, reply()).done).toBeTruthy()
   expect(shownToast.value?.text).toContain('3金钻')
+  mixUnasked(false)
+  const third = buy('c', offer, reply())
+  await soon()
+  mixQuestion.value!.answer(false)
+  expect(await third.done).toBeUndefined()
 })
 
 it('keeps the id of a purchase that got no answer, and makes a new one after any other', async () => {

@@ -16,11 +16,12 @@ export const mixQuestion = shallowRef<MixQuestion>()
 
 /** This player doesn't want to be asked any more. */
 const ALWAYS = 'mixedPayment'
+export const mixesUnasked = () => Boolean(useMyPublic().getStorageWithUser(ALWAYS))
+export const mixUnasked = (yes: boolean) => useMyPublic().setStorageWithUser({ key: ALWAYS, data: yes })
 
 /** Nobody's gold diamonds are spent without their consent. */
 export function agreeToMix(mix: Mix): Promise<boolean> {
-  const { getStorageWithUser, setStorageWithUser } = useMyPublic()
-  if (getStorageWithUser(ALWAYS)) {
+  if (mixesUnasked()) {
     toast(`钻石不足，用${mix.needTransGoldCoinNums}金钻支付剩余部分`)
     return Promise.resolve(true)
   }
@@ -30,7 +31,7 @@ export function agreeToMix(mix: Mix): Promise<boolean> {
       ...mix,
       answer(yes, always) {
         mixQuestion.value = undefined
-        if (yes && always) setStorageWithUser({ key: ALWAYS, data: true })
+        if (yes && always) mixUnasked(true)
         resolve(yes)
       },
     }

@@ -2,6 +2,7 @@ import { granted, NO_NETWORK } from '@/api/granted'
 import { toast } from '@/components/kit/toast'
 import { open } from '@/navigation'
 import { newId } from '@/platform/device'
+import type { Purchase as Paying } from '../../../protocol/records'
 import { type ApiReply, code } from '../../../protocol/replies'
 import { agreeToMix, type Mix } from './mix'
 import { inquireMoney } from './purse'
@@ -12,10 +13,13 @@ export const toRecharge = () => void open('/pages/affair/recharge/recharge?needT
 /** Purchases that got no answer, by what was bought. The next try carries the same id, so that nobody pays twice. */
 const unanswered = new Map<string, string>()
 
+/** What is being bought at this moment. Another tap is no other purchase. */
+const underWay = new Set<string>()
+
 interface Purchase<Payload> {
   /** Exactly what is bought. */
   what: unknown
-  send(requestId: string): Promise<ApiReply<Payload>>
+  send(paying: Paying): Promise<ApiReply<Payload>>
   /** What a refusal without words says. */
   refused: string
   /** What the player hears when no answer came. */
@@ -25,17 +29,24 @@ interface Purchase<Payload> {
 }
 
 /**
- * Buys something that costs diamonds. Where gold diamonds can pay the rest, the player is asked, and the same request goes
- * out again. Answers only when it was bought; otherwise the player has heard why, and can try again.
+ * Buys something that costs diamonds. Where gold diamonds can pay the rest, the player is asked, and the request goes out
+ * again with what was agreed to. Answers only when it was bought; otherwise the player has heard why, and can try again.
  */
-export async function purchase<Payload>({ what, send, refused, failed = NO_NETWORK, poor = toRecharge }: Purchase<Payload>): Promise<ApiReply<Payload> | undefined> {
-  const key = JSON.stringify(what)
+export async function purchase<Payload>(wish: Purchase<Payload>): Promise<ApiReply<Payload> | undefined> {
+  const key = JSON.stringify(wish.what)
+  if (underWay.has(key)) return undefined
+  underWay.add(key)
+  return buy(key, wish).finally(() => underWay.delete(key))
+}
+
+async function buy<Payload>(key: string, { send, refused, failed = NO_NETWORK, poor = toRecharge }: Purchase<Payload>) {
   const requestId = unanswered.get(key) ?? newId()
   unanswered.set(key, requestId)
-  let reply = await send(requestId).catch(() => undefined)
+  let reply = await send({ requestId }).catch(() => undefined)
   while (reply?.error.errno === code.mixedPayment) {
-    if (!(await agreeToMix(reply.error.data as Mix))) break
-    reply = await send(requestId).catch(() => undefined)
+    const mix = reply.error.data as Mix
+    if (!(await agreeToMix(mix))) break
+    reply = await send({ requestId, agreedGold: mix.needTransGoldCoinNums }).catch(() => undefined)
   }
   if (!reply) return void toast(failed)
   unanswered.delete(key)
