@@ -7,7 +7,7 @@ import { permissions } from '@/platform/permissions'
 import { sound } from '@/platform/sound'
 import { storage } from '@/platform/storage'
 import { createFake } from '@/platform/voice/fake'
-import { goIn, goOut } from '@/room/companions'
+import { goIn, goOut } from '@/rooms/session/companions'
 import { mic, useAgora } from './agora'
 import { useMyPublic } from './my_public'
 

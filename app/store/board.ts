@@ -2,7 +2,7 @@ import { defineStore } from 'pinia'
 import * as API from '@/api'
 import { dataOf } from '@/api/granted'
 import { dealtGroups, modifiers, peopleConfiguration } from '@/components/catalogue/counts'
-import { headingOf } from '@/room/dravel/camps'
+import { headingOf } from '@/rooms/dravel/camps'
 import type { Edition, Role, RoleGroup, RoleTable } from '../../protocol/endpoints/myCommon'
 import { code } from '../../protocol/replies'
 

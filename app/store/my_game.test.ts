@@ -5,13 +5,13 @@ import * as API from '@/api'
 import { questions } from '@/components/kit/dialogs'
 import { shownToast } from '@/components/kit/toast'
 import { storage } from '@/platform/storage'
-import { accompany } from '@/room/companions'
+import { accompany } from '@/rooms/session/companions'
 import type { StorytellerStatus } from '../../protocol/status'
 import { useGame } from './game'
 import { useMyGame } from './my_game'
 
 const pages = vi.hoisted(() => ({ openRoomPage: vi.fn(async () => true), closeRoomPage: vi.fn() }))
-vi.mock('@/room/page', () => pages)
+vi.mock('@/rooms/session/page', () => pages)
 
 const ok = { errno: 200, errmsg: '', usermsg: '' }
 const refused = (usermsg = '', errno = 500) => ({ error: { errno, errmsg: usermsg, usermsg } })

@@ -1,4 +1,4 @@
-import { isTaken, LEADER } from '@/room/session'
+import { isTaken, LEADER } from '@/rooms/session/session'
 import type { Seat, SeatEntry } from '../../../protocol/records'
 
 /** Somebody who can get a gift. */

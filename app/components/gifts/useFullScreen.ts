@@ -1,6 +1,6 @@
 import { watch } from 'vue'
-import type { FullScreenItem } from '@/room/feed'
-import { STARTING } from '@/room/status'
+import type { FullScreenItem } from '@/rooms/session/feed'
+import { STARTING } from '@/rooms/session/status'
 import { useMyGame } from '@/store/my_game'
 import { isSurplus } from './lanes'
 

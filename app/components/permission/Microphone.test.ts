@@ -9,7 +9,7 @@ import { createFake } from '@/platform/voice/fake'
 import { mic, useAgora } from '@/store/agora'
 import { useMyGame } from '@/store/my_game'
 import type { SeatEntry } from '../../../protocol/records'
-import Microphone from './Microphone.vue'
+import Microphone from '@/rooms/frame/Microphone.vue'
 
 const OWN = 3
 let voice: ReturnType<typeof useAgora>

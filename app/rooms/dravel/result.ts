@@ -1,0 +1,49 @@
+import { isTaken, type ProcessLine } from '@/rooms/session/session'
+import type { Role } from '../../../protocol/endpoints/myCommon'
+import type { SeatList, UserOutcome } from '../../../protocol/records'
+import type { DravelOver } from '../../../protocol/status'
+import { camps, DRUNK } from './camps'
+
+/** How a game ended. */
+export const EVIL_WON = 1
+export const GOOD_WON = 2
+export const NOBODY_WON = 3
+
+const DEMON = 4
+/** What tells a storyteller, who sees every card, that the story is at its end. */
+export function endingOf({ user }: SeatList, roles: readonly Pick<Role, 'id' | 'group'>[]): string | undefined {
+  const demons = roles.filter(({ group }) => Number(group) === DEMON).map(({ id }) => Number(id))
+  const alive = user.filter(isTaken).flatMap(({ userGame }) => (userGame.isDie ? [] : userGame.selfRole))
+  if (demons.length && !alive.some((role) => demons.includes(role))) return '恶魔死了！没人接替就点“对局”，宣布好人胜利'
+  return alive.length <= 2 ? '只剩两人存活，点“对局”宣布坏人胜利' : undefined
+}
+
+/** What it means for a player. An end without a winner is lost by all. */
+export function outcomeOf({ gameResult, bolSelfBad }: Pick<DravelOver, 'gameResult' | 'bolSelfBad'>): 'success' | 'fail' {
+  const won = Number(gameResult) === (Number(bolSelfBad) ? EVIL_WON : GOOD_WON)
+  return won ? 'success' : 'fail'
+}
+
+/** How far the player is on the way to the next level, from 0 to 100. */
+export function progress({ experience, experienceFromLast: from, experienceToNext: to }: Pick<UserOutcome, 'experience' | 'experienceFromLast' | 'experienceToNext'>) {
+  if (!(to > from)) return experience >= to ? 100 : 0
+  return Math.min(100, Math.max(0, ((experience - from) / (to - from)) * 100))
+}
+
+export const endCue = ({ gameResult }: Pick<DravelOver, 'gameResult'>) => (Number(gameResult) === GOOD_WON ? 'good_success' : 'bad_success')
+
+/** A line names a seat in three characters and then its role: "01号小恶魔". */
+const colourOf = (line: string, roles: readonly Pick<Role, 'name' | 'group'>[]) => {
+  const name = line.slice(3).startsWith(DRUNK) ? DRUNK : line.slice(3)
+  const role = roles.find((known) => known.name === name)
+  return role ? camps[role.group].colour : 'inherit'
+}
+
+export const IDENTITIES = 13
+export const STORY = 14
+
+/** What the record adds when all is over: who was who, and what happened. */
+export const lastLines = ({ gameUserStreamList = [], streamList = [] }: Pick<DravelOver, 'gameUserStreamList' | 'streamList'>, roles: readonly Role[]): ProcessLine[] => [
+  { mType: IDENTITIES, identity_list: gameUserStreamList.map((string) => ({ string, color: colourOf(string, roles) })) },
+  { mType: STORY, stream_list: streamList },
+]

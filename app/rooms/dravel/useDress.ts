@@ -1,0 +1,56 @@
+import { computed, type Ref } from 'vue'
+import type { Dress, SeatLook, Tag } from '@/rooms/frame/look'
+import { pickable, pickBoth, pickNominee, pickOf } from './nomination'
+import { phase } from './phases'
+import { stateTags } from './stateTags'
+import { LEADER } from '@/rooms/session/session'
+import { selectSound } from '@/rooms/session/taps'
+import { useGameDvn } from '@/store/game_dvn'
+import { useMyGame } from '@/store/my_game'
+import type { SeatEntry } from '../../../protocol/records'
+import type { DravelPhase } from '../../../protocol/status'
+
+const trial: number[] = [phase.accusing, phase.defending, phase.voting]
+const tied: Tag = { name: '平票', color: 'var(--camp-demon)' }
+const voteless: Tag = { name: '无票', color: 'var(--state-off)' }
+const muted: Tag = { name: '禁言', color: 'var(--state-danger)' }
+
+/** How the seats of the storyteller's room look to this player. While somebody is picked for a nomination, the possible ones glow. */
+export function useDress(isPicking: Ref<boolean>) {
+  const room = useMyGame()
+  const dvn = useGameDvn()
+
+  const candidates = computed(() => pickable(room.userList.user, dvn.voteArray, room.gameSelf, dvn.isStoryteller))
+  const data = computed(() => room.statusData as Partial<DravelPhase>)
+  const accused = computed(() => (trial.includes(room.gameStatus) ? data.value.roundLastNominationData?.passiveSeqId : undefined))
+  const hands = computed(() => (room.gameStatus === phase.voting ? (dvn.currentVote?.list.voteTrue ?? []) : []))
+
+  function standing({ userBase, userGame: { seqId } }: SeatEntry): SeatLook {
+    if (isPicking.value) {
+      if (dvn.voteArray.some((pick) => pick?.playerIndex === seqId)) return { ring: 'picked', sign: 'picked' }
+      return candidates.value.has(userBase.korvaneId) ? { ring: 'pickable' } : {}
+    }
+    if (accused.value === seqId) return { ring: 'nominated', sign: 'nominated' }
+    return hands.value.map(Number).includes(seqId) ? { sign: 'voted' } : {}
+  }
+
+  /** What everybody sees of a player, then what this one has noted. The cover of the dead tells of their vote. */
+  function notes({ userBase, userGame: { seqId, isDie, canVote, canSpeak } }: SeatEntry): Tag[] {
+    const own = room.gameStorageInfo.userStateTags?.[userBase.korvaneId]
+    const open = [data.value.roundPkData?.includes(seqId) && tied, canVote === 0 && !isDie && voteless, canSpeak === 0 && muted]
+    return [...open.filter((tag) => typeof tag === 'object'), ...(own && seqId < LEADER ? stateTags.filter((_tag, at) => own[at]) : [])]
+  }
+
+  const dress: Dress = (seat) => {
+    const { seq_id: _number, ...view } = dvn.getAvatarDvnSeqId(seat.userGame.seqId) ?? {}
+    return room.isStart ? { ...view, ...standing(seat), tags: notes(seat) } : view.user_identity ? view : undefined
+  }
+
+  /** A tap on a seat while somebody is picked. Who can't be picked is left alone. */
+  function pick(seat: SeatEntry) {
+    if (!candidates.value.has(seat.userBase.korvaneId)) return
+    dvn.setVoteArray((dvn.isStoryteller ? pickBoth : pickNominee)(dvn.voteArray, pickOf(seat)))
+    selectSound()
+  }
+  return { dress, pick }
+}

@@ -1,0 +1,35 @@
+import * as API from '@/api'
+import { granted } from '@/api/granted'
+import { confirm } from '@/components/kit/dialogs'
+import { useGame } from '@/store/game'
+import type { SeatEntry } from '../../../protocol/records'
+import type { RoomRoute } from '../../../protocol/rooms'
+import { closeRoomPage, openRoomPage } from './page'
+
+/** A room can stay open while its player looks at other pages: a badge floats above them and leads back. */
+interface OpenRoom {
+  gameName: RoomRoute | ''
+  gameId: number
+  roomId: number
+  storyPlayer?: SeatEntry
+  bolSpectator: boolean
+  clearGameStore(navigate: boolean): void
+}
+
+export function hangRoom({ gameId: gId, roomId: zId, storyPlayer }: OpenRoom) {
+  useGame().setHangingRoom({ gId, zId, logo: storyPlayer?.userBase.cdnPortraitUrl ?? '', title: storyPlayer?.userBase.nickName ?? '' })
+  closeRoomPage()
+}
+
+export const returnToRoom = ({ gameName, gameId, roomId }: OpenRoom) => (gameName ? openRoomPage({ gameName, gameId, roomId }) : false)
+
+/** Nobody is in two rooms: before another one the player is asked, and the hanging one is left. Answers whether the way is free. */
+export async function leaveHangingRoom(room: OpenRoom, next?: number): Promise<boolean> {
+  const { hangingRoom } = useGame()
+  if (!hangingRoom || hangingRoom.zId === next) return true
+  const { gId, zId } = hangingRoom
+  if (!(await confirm({ title: '离开之前的房间？', text: `你还在房间${zId}里。去别的房间之前，要先离开那里。`, ok: '离开' }))) return false
+  if (!(await granted(API.game.submitAction({ actionType: room.bolSpectator ? 'spectateout' : 'leave', gId })))) return false
+  room.clearGameStore(false)
+  return true
+}
