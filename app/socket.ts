@@ -1,7 +1,8 @@
-import { shallowRef } from 'vue'
+import { shallowRef, watch } from 'vue'
 import type { Heartbeat, SocketEnvelope } from '../protocol/socket'
 import { alert } from './components/kit/dialogs'
 import { config } from './config'
+import { connected, heard, reach } from './connection'
 import { device } from './platform/device'
 import { createLine } from './platform/line'
 import { storage } from './platform/storage'
@@ -10,8 +11,8 @@ import { storage } from './platform/storage'
 const notices = (use: (effects: typeof import('./start/notices')) => unknown) =>
   import('./start/notices').then(use).catch((error) => console.warn('A notice was lost:', error))
 
-/** Whether the service can be reached, as far as the phone knows. */
-export const connected = shallowRef(device.online())
+/** Whether notices arrive. Where a network lets no such line through, everything else works without it. */
+export const listening = shallowRef(false)
 
 const heartbeat = (): Heartbeat => ({ type: 'heart', msg: '心跳检测', event: 'heartbeat', content: 'ping', deviceId: device.id() })
 
@@ -23,14 +24,21 @@ export const socket = createLine<SocketEnvelope>({
   },
   heartbeat: () => JSON.stringify(heartbeat()),
   onOpen: () => void notices(({ refreshTalks }) => refreshTalks()),
-  onStanding: (stands) => (connected.value = stands),
+  onStanding(stands) {
+    listening.value = stands
+    if (stands) heard()
+    else void reach()
+  },
   onNotice: (notice) => void notices(({ receive }) => receive(notice)),
   onNobody: () => void notices(({ leave }) => leave()),
   onRefused: () => void alert({ title: '提示', text: '长连接初始化失败，部分功能可能出现异常，请检查网络后，重新启动程序。' }),
 })
 
-device.onNetwork((online) => {
-  if (online) socket.check()
-  else connected.value = false
-})
-device.onVisible((visible) => visible && socket.check())
+/** The network or the player may have come back: makes sure now instead of at the next turn. */
+function check() {
+  void reach()
+  socket.check()
+}
+device.onNetwork(check)
+device.onVisible((visible) => visible && check())
+watch(connected, (stands) => stands && !listening.value && socket.check())

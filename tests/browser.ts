@@ -4,7 +4,7 @@ const kept = new Map<string, string>()
 const browser = {
   location: { origin: 'http://quelmora.test', pathname: '/', search: '' },
   screen: { width: 390, height: 844 },
-  navigator: { userAgent: 'Android', language: 'zh-CN', onLine: true },
+  navigator: { userAgent: 'Android', language: 'zh-CN' },
   localStorage: {
     getItem: (key: string) => kept.get(key) ?? null,
     setItem: (key: string, value: string) => void kept.set(key, value),

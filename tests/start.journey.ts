@@ -32,6 +32,8 @@ it('writes text in sizes that follow the width of the phone', async () => {
 it('starts without a network, says so, and heals by itself', async () => {
   const phone = await newPhone(service)
   const { page, context } = phone
+  // Where only the machine itself can be reached, browsers say that there is no network.
+  await context.addInitScript(() => Object.defineProperty(navigator, 'onLine', { value: false }))
   await page.goto('/')
   await isKept(phone)
   await context.setOffline(true)

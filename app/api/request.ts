@@ -1,4 +1,5 @@
 import { config } from '@/config'
+import { heard, reach } from '@/connection'
 import { heardTime } from '@/utils/clock'
 import type { Params } from '../../protocol/endpoint'
 
@@ -38,8 +39,11 @@ async function send<Reply>(base: string, path: string, params: Params, method: '
     signal: AbortSignal.timeout(TIME_OUT),
     ...(method === 'POST' && { body }),
   }).catch(() => {
+    void reach()
     throw new RequestFailed(path, 0)
   })
+  if (response.status < 500) heard()
+  else void reach()
   onTimed({ time: performance.now() - start, url: path })
   heardTime(Date.parse(response.headers.get('date') ?? ''))
   if (response.status !== 200) throw new RequestFailed(path, response.status)

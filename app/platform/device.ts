@@ -16,9 +16,8 @@ export interface Device {
   info(): SystemInfo
   /** The player asked the phone for less motion. */
   isCalm(): boolean
-  online(): boolean
-  /** Tells when the network comes or goes; the answer ends it. */
-  onNetwork(listener: (online: boolean) => void): () => void
+  /** Tells that the network may have come or gone; whether it did, only an answer of the service shows. */
+  onNetwork(listener: () => void): void
   /** Tells when the app comes to the front or leaves it; the answer ends it. */
   onVisible(listener: (visible: boolean) => void): () => void
 }
@@ -39,15 +38,9 @@ export const device: Device = {
   os: () => (platform === 'ios' ? 'iOS' : platform === 'android' ? 'Android' : ''),
   info: () => ({ platform, screenWidth: screen.width, screenHeight: screen.height, language: navigator.language }),
   isCalm: () => matchMedia('(prefers-reduced-motion: reduce)').matches,
-  online: () => navigator.onLine,
   onNetwork(listener) {
-    const tell = () => listener(navigator.onLine)
-    addEventListener('online', tell)
-    addEventListener('offline', tell)
-    return () => {
-      removeEventListener('online', tell)
-      removeEventListener('offline', tell)
-    }
+    addEventListener('online', listener)
+    addEventListener('offline', listener)
   },
   onVisible(listener) {
     const tell = () => listener(document.visibilityState === 'visible')

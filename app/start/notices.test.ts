@@ -5,7 +5,7 @@ import type { SocketEnvelope, SocketEvent } from '../../protocol/socket'
 const kept = vi.hoisted(() => new Map<string, string>())
 vi.hoisted(() => {
   vi.stubGlobal('location', { origin: 'http://here', host: 'here' })
-  vi.stubGlobal('navigator', { userAgent: '', language: '', onLine: true })
+  vi.stubGlobal('navigator', { userAgent: '', language: '' })
   vi.stubGlobal('screen', {})
   vi.stubGlobal('document', { visibilityState: 'visible', createElement: () => ({}) })
   vi.stubGlobal('localStorage', {

@@ -1,6 +1,5 @@
 import { watch } from 'vue'
-import { device } from '@/platform/device'
-import { connected } from '@/socket'
+import { connected } from '@/connection'
 
 /** Pictures that could not be fetched. Each leaves its place empty, and comes once the service can be reached again. */
 const missing = new Set<HTMLImageElement>()
@@ -26,5 +25,4 @@ function fetchAgain() {
     else missing.delete(picture)
   }
 }
-device.onNetwork((online) => online && fetchAgain())
 watch(connected, (stands) => stands && fetchAgain())

@@ -1,4 +1,4 @@
-import { device } from '@/platform/device'
+import { connected } from '@/connection'
 import { storage } from '@/platform/storage'
 import { useGame } from '@/store/game'
 import { pause } from '@/utils/time'
@@ -21,4 +21,4 @@ const isSlow = () => {
 
 /** Somebody is signed in, sits in no room, and has a connection with room to spare. */
 export const atRest = () =>
-  until(() => storage.get('uid') && device.online() && !useGame().inGame && document.visibilityState === 'visible' && !isSlow())
+  until(() => storage.get('uid') && connected.value && !useGame().inGame && document.visibilityState === 'visible' && !isSlow())

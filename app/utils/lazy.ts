@@ -1,17 +1,10 @@
 import { type Component, defineAsyncComponent } from 'vue'
 import { useTimer } from '@/composables/useTimer'
-import { device } from '@/platform/device'
+import { whenReached } from '@/connection'
+import { pause } from './time'
 
 /** The next moment at which another try makes sense. */
-const nextChance = (tried: number) =>
-  new Promise<void>((next) => {
-    if (device.online()) return void setTimeout(next, 2000 * tried)
-    const stopListening = device.onNetwork((online) => {
-      if (!online) return
-      stopListening()
-      next()
-    })
-  })
+const nextChance = (tried: number) => pause(500 * tried ** 2).then(whenReached)
 
 /** A part of a page that is fetched when it is first shown. Without a network it comes as soon as there is one. */
 export const lazy = (loader: () => Promise<{ default: Component }>) =>

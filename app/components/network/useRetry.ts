@@ -1,7 +1,7 @@
-import { onScopeDispose } from 'vue'
+import { onScopeDispose, watch } from 'vue'
 import { NO_NETWORK } from '@/api/granted'
 import { toast } from '@/components/kit/toast'
-import { device } from '@/platform/device'
+import { connected, reach } from '@/connection'
 import { pause } from '@/utils/time'
 
 /** Looks for the network when the player asks, and goes on by itself as soon as there is one. */
@@ -9,14 +9,15 @@ export function useRetry(goOn: () => void) {
   let looking: Promise<void> | undefined
   let gone = false
   onScopeDispose(() => (gone = true))
-  onScopeDispose(device.onNetwork((online) => online && goOn()))
+  watch(connected, (stands) => stands && goOn())
 
   async function look() {
     // A phone that was just told to connect needs a moment.
     await pause(1000)
+    const stands = await reach()
     looking = undefined
     if (gone) return
-    if (device.online()) goOn()
+    if (stands) goOn()
     else toast(NO_NETWORK)
   }
   return () => (looking ??= look())

@@ -1,6 +1,6 @@
 import { shallowRef, watch } from 'vue'
 import * as API from '@/api'
-import { connected } from '@/socket'
+import { connected } from '@/connection'
 import { isSame } from '@/utils/same'
 import type { RoomCard } from '../../../../protocol/records'
 import { code } from '../../../../protocol/replies'

@@ -2,7 +2,7 @@ import { computed, onScopeDispose, reactive, shallowRef, watch } from 'vue'
 import * as API from '@/api'
 import { dataOf, granted } from '@/api/granted'
 import { LEADER } from '@/rooms/session/session'
-import { connected } from '@/socket'
+import { listening } from '@/socket'
 import { useGameDvn } from '@/store/game_dvn'
 import { useMyGame } from '@/store/my_game'
 import { pause } from '@/utils/time'
@@ -78,7 +78,7 @@ export function useGameChat() {
    * Each phase lets the player write to others.
    */
   watch(
-    () => [room.isStart && room.gameId, room.isStart && room.gameStatus, connected.value],
+    () => [room.isStart && room.gameId, room.isStart && room.gameStatus, listening.value],
     ([runs]) => {
       if (runs) return void refresh()
       partners.value = []
