@@ -1,7 +1,7 @@
 import { numberIn, Refusal } from '../../api'
 import { roleOf } from '../../catalogue/roles'
 import type { Moment, Move } from '../game'
-import { announce, called, isAlive, isNight, keep, type Player, STORYTELLER, tell, withPlayer } from '../town/town'
+import { announce, called, isAlive, isNight, keep, type Player, STORYTELLER, tell, type Town, withPlayer } from '../town/town'
 import { allVoted, castVote, currentVote, hasVoted } from '../town/votes'
 import { deal } from './deal'
 import { results } from './outcome'
@@ -92,7 +92,7 @@ function nominate(state: Dravel, from: number, to: string | undefined, moment: M
   return enter(named, ACCUSING, moment)
 }
 
-export const speaker = ({ status, nomination }: Dravel) =>
+export const speaker = ({ status, nomination }: Town) =>
   status === ACCUSING ? nomination?.from : status === DEFENDING ? nomination?.to : undefined
 
 function endSpeech(state: Dravel, seat: number, _given: Given, moment: Moment): Dravel {

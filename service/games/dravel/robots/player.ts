@@ -1,123 +1,21 @@
-import type { Moment, Move } from '../../game'
-import { EVIL_SIDE, type Memory } from '../../talk'
-import { dice, pick } from '../../town/dice'
-import { called, isAlive, isBad, living, seatsOf, STORYTELLER } from '../../town/town'
-import { condemned, currentVote, hasVoted, votesOfDay } from '../../town/votes'
+import { converse, conspire, nominate, plead, type Turn, vote, write } from '../../town/robots/player'
+import { STORYTELLER } from '../../town/town'
 import { speaker } from '../moves'
 import { ACCUSING, DAY, DEFENDING, NIGHT, NOMINATING, VOTING } from '../phases'
-import type { Dravel } from '../state'
-import { between, hasLasted, isAccusing, seatsNamed, sinceThen } from './listening'
-import { mostSuspicious, suspicions } from './mind'
 import { nightAnswer } from './night'
-import { accuse, chat, claim, defend, doubt, names, nod, protest } from './words'
 
-/** A robot at the table. It knows no more than a person on its seat would. */
-
-type Turn = (state: Dravel, seat: number, moment: Moment, memory: Memory) => Move | undefined
-
-const say = (text: string): Move => ({ name: 'say', given: { text } })
-const write = (to: number, text: string): Move => ({ name: 'write', given: { to: String(to), text } })
-
-/** Evil ones talk among themselves, but not without end. Who is spoken to answers soon. */
-function conspire(state: Dravel, seat: number, { random }: Moment, memory: Memory): Move | undefined {
-  const said = sinceThen(state, memory.whispers).filter(({ to }) => to === EVIL_SIDE)
-  if (!isBad(state.players[seat]!) || said.some(({ from }) => from === seat) || random() > (said.length ? 0.5 : 0.1)) return undefined
-  const target = pick(mostSuspicious(suspicions(state, seat, memory), (other) => !isBad(state.players[other]!)).slice(-3), random)
-  if (target === undefined) return undefined
-  // To a plan one agrees; whoever has none is given one.
-  return write(EVIL_SIDE, said.some(({ text }) => seatsNamed(text).length) ? nod(random) : `今晚盯住${called(target)}，怎么样？`)
-}
+/** A robot that a storyteller leads through days and nights. */
 
 const atNight: Turn = (state, seat, moment, memory) => {
   const answer = nightAnswer(state, seat, memory, moment.random)
   return answer ? write(STORYTELLER, answer) : conspire(state, seat, moment, memory)
 }
 
-/** Answers whoever wrote to this robot. */
-function reply(state: Dravel, seat: number, moment: Moment, memory: Memory): Move | undefined {
-  const { random } = moment
-  const partner = seatsOf(state).find((other) => between(memory, seat, other).at(-1)?.from === other)
-  if (partner === undefined) return undefined
-  // There is nothing to tell to one's own.
-  if (isBad(state.players[seat]!) && isBad(state.players[partner]!)) return write(partner, nod(random))
-  const answered = between(memory, seat, partner).filter(({ from }) => from === seat).length
-  const [suspect] = mostSuspicious(suspicions(state, seat, memory), (other) => other !== partner)
-  if (!answered) return write(partner, `悄悄告诉你，${claim(state, seat, memory, moment)}`)
-  return write(partner, answered === 1 && suspect !== undefined ? doubt(state, seat, suspect, memory, random) : nod(random))
-}
-
-const MOST_REMARKS = 2
-
-/** A remark now and then: what one knows, whom one doubts. Who is doubted speaks out, or protests when there is nothing new to tell. */
-function remark(state: Dravel, seat: number, moment: Moment, memory: Memory): Move | undefined {
-  const { random } = moment
-  const today = memory.lines.filter(({ mRound }) => mRound === state.round)
-  const said = memory.lines.filter(({ publicSeqId }) => publicSeqId === seat)
-  const own = said.filter(({ mRound }) => mRound === state.round)
-  if (own.length >= MOST_REMARKS) return undefined
-  const news = claim(state, seat, memory, moment)
-  const isNew = !said.some(({ content }) => content === news)
-  const since = today.slice(today.findLastIndex(({ publicSeqId }) => publicSeqId === seat) + 1)
-  const isDoubted = since.some(({ content, publicSeqId }) => publicSeqId !== undefined && isAccusing(content) && names(content, seat))
-  if (isDoubted) return say(isNew ? news : protest(memory, random))
-  if (own.length) {
-    const [suspect] = mostSuspicious(suspicions(state, seat, memory))
-    return suspect === undefined ? undefined : say(doubt(state, seat, suspect, memory, random))
-  }
-  return say(isNew && dice(state, seat, state.round, 5)() < 0.7 ? news : chat(!isAlive(state.players[seat]!), memory, random))
-}
-
-const byDay: Turn = (state, seat, moment, memory) =>
-  reply(state, seat, moment, memory) ?? conspire(state, seat, moment, memory) ?? (hasLasted(state, 4, moment) && moment.random() < 0.08 ? remark(state, seat, moment, memory) : undefined)
-
-const MOST_NOMINATIONS = 3
-const SURE_ENOUGH = 0.5
-/** With so few left, everybody has to choose somebody. */
-const isLate = (state: Dravel) => living(state).length <= 4
-
-/** People go first; robots name somebody when it gets quiet. */
-const nominate: Turn = (state, seat, moment, memory) => {
-  const { players } = state
-  const self = players[seat]!
-  if (!isAlive(self) || self.nominated || votesOfDay(state).length >= MOST_NOMINATIONS) return undefined
-  if (!hasLasted(state, 10, moment) || moment.random() > 0.12) return undefined
-  const thoughts = suspicions(state, seat, memory)
-  const [suspect] = mostSuspicious(thoughts, (other) => !players[other]!.accused)
-  // Nobody looks further while somebody worse is to be executed.
-  const rival = condemned(state)
-  if (suspect === undefined || (rival !== undefined && thoughts.get(suspect)! <= (thoughts.get(rival) ?? 0))) return undefined
-  return isLate(state) || thoughts.get(suspect)! > SURE_ENOUGH ? { name: 'nominate', given: { ySeqId: String(suspect) } } : undefined
-}
-
-/** Says a sentence for or against, and gives the floor back when it has been heard. */
-const speak: Turn = (state, seat, moment, memory) => {
-  if (speaker(state) !== seat || !hasLasted(state, 2, moment)) return undefined
-  const { from, to } = state.nomination!
-  const { lines } = memory
-  const sinceNomination = lines.slice(lines.findLastIndex(({ mType }) => mType === 1) + 1)
-  const hasSpoken = sinceNomination.some(({ publicSeqId }) => publicSeqId === seat)
-  if (!hasSpoken) return say(seat === from ? accuse(state, seat, to, memory, moment.random) : defend(state, seat, memory, moment))
-  return hasLasted(state, 7, moment) ? { name: 'dravelvover', given: {} } : undefined
-}
-
-/** The dead think twice about their last vote. */
-const vote: Turn = (state, seat, moment, memory) => {
-  const self = state.players[seat]!
-  const accused = currentVote(state)!.beVoteSeqId
-  if (!self.hasVote || hasVoted(state, seat) || !hasLasted(state, 2, moment)) return undefined
-  const thoughts = suspicions(state, seat, memory)
-  const doubts = thoughts.get(accused) ?? 0
-  // As many votes for a second one would save both.
-  const rival = condemned(state, votesOfDay(state).slice(0, -1))
-  const isWorse = rival === undefined || doubts > (thoughts.get(rival) ?? 0)
-  const isSure = isLate(state) && mostSuspicious(thoughts)[0] === accused
-  const yes = isWorse && (isSure || doubts > (isAlive(self) ? 0.42 : 0.7))
-  return { name: 'dravelvote', given: { vote: yes ? '1' : '0', ySeqId: String(accused) } }
-}
+const speak: Turn = (state, seat, ...more) => (speaker(state) === seat ? plead(state, seat, ...more) : undefined)
 
 const turns: Record<number, Turn> = {
   [NIGHT]: atNight,
-  [DAY]: byDay,
+  [DAY]: converse,
   [NOMINATING]: nominate,
   [ACCUSING]: speak,
   [DEFENDING]: speak,

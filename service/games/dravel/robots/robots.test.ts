@@ -1,13 +1,13 @@
 import { describe, expect, it } from 'vitest'
 import type { Moment } from '../../game'
 import { ASSISTANT, EVIL_SIDE, type Memory, type Whisper } from '../../talk'
+import { seatsChosen, seatsNamed } from '../../town/robots/listening'
+import { suspicions } from '../../town/robots/mind'
+import { doubt } from '../../town/robots/words'
 import { STORYTELLER } from '../../town/town'
 import type { Dravel } from '../state'
 import { robot } from '.'
 import { dravel } from '..'
-import { seatsChosen, seatsNamed } from './listening'
-import { suspicions } from './mind'
-import { doubt } from './words'
 
 const moment: Moment = { now: 100_000, after: (seconds) => 100_000 + seconds * 1000, random: Math.random, options: {} }
 /** Seats 4 and 5 are evil. */

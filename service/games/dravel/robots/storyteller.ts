@@ -5,6 +5,7 @@ import type { Memory } from '../../talk'
 import { draw } from '../../town/counts'
 import { pick } from '../../town/dice'
 import { NOBODY_WON, winner } from '../../town/endings'
+import { between, hasLasted, hasPassed, seatsChosen, sinceThen } from '../../town/robots/listening'
 import { DRUNK, HUNTER, IMP, VIRGIN } from '../../town/roles'
 import { abilityOf, afterNight, heir, wakingSeats } from '../../town/rulebook'
 import { isAlive, living, seatsOf, STORYTELLER } from '../../town/town'
@@ -12,7 +13,6 @@ import { condemned } from '../../town/votes'
 import { DAY, EXECUTING, NIGHT, NOMINATING, SETUP } from '../phases'
 import type { Dravel } from '../state'
 import { told } from '../tips'
-import { between, hasLasted, hasPassed, seatsChosen, sinceThen } from './listening'
 
 /** A robot that tells the story. It plays by the book, through the same moves as a person. */
 

@@ -1,9 +1,8 @@
 import { isEvil, roleOf } from '../../../catalogue/roles'
 import type { Memory } from '../../talk'
-import { dice } from '../../town/dice'
-import { livingNeighbour } from '../../town/insight'
-import { isBad, living, seatsOf, STORYTELLER } from '../../town/town'
-import type { Dravel } from '../state'
+import { dice } from '../dice'
+import { livingNeighbour } from '../insight'
+import { isBad, living, seatsOf, STORYTELLER, type Town } from '../town'
 import { type Claim, claimsIn, isBorneOut } from './claims'
 import { isAccusing, isNews, seatsNamed } from './listening'
 
@@ -12,7 +11,7 @@ export type Suspicions = Map<number, number>
 type Add = (seat: number, weight: number) => void
 
 /** What news mean for the seats that they are about: those named, or those that were asked about. `seat` has them from the storyteller. */
-function clue(state: Dravel, seat: number, text: string, asked: number[] = []): [seats: number[], weight: number] {
+function clue(state: Town, seat: number, text: string, asked: number[] = []): [seats: number[], weight: number] {
   const neighbours = /邻座\D*(\d)/.exec(text)
   if (neighbours) return [[livingNeighbour(state, seat, 1), livingNeighbour(state, seat, -1)], Number(neighbours[1]) * 0.25 - 0.2]
   const named = seatsNamed(text)
@@ -22,7 +21,7 @@ function clue(state: Dravel, seat: number, text: string, asked: number[] = []): 
 }
 
 /** What the storyteller has told this player alone. */
-function hear(state: Dravel, seat: number, { whispers }: Memory, add: Add) {
+function hear(state: Town, seat: number, { whispers }: Memory, add: Add) {
   let asked: number[] = []
   for (const { from, to, text } of whispers) {
     if (from === seat && to === STORYTELLER) asked = seatsNamed(text)
@@ -33,7 +32,7 @@ function hear(state: Dravel, seat: number, { whispers }: Memory, add: Add) {
 }
 
 /** Two can't be the same. Who claims the listener's own role lies, or one of both is drunk. */
-function compare(state: Dravel, seat: number, claims: Map<number, Claim>, add: Add) {
+function compare(state: Town, seat: number, claims: Map<number, Claim>, add: Add) {
   const own = state.players[seat]!.shown
   for (const [other, { role }] of claims) {
     if (other === seat) continue
@@ -43,7 +42,7 @@ function compare(state: Dravel, seat: number, claims: Map<number, Claim>, add: A
 }
 
 /** What others say that they know counts as much as they are trusted. Claims that fit together speak for both. */
-function believe(state: Dravel, seat: number, claims: Map<number, Claim>, thoughts: Suspicions, add: Add) {
+function believe(state: Town, seat: number, claims: Map<number, Claim>, thoughts: Suspicions, add: Add) {
   for (const [speaker, { news }] of claims) {
     if (speaker === seat) continue
     const trust = Math.max(0, 0.8 - (thoughts.get(speaker) ?? 0.2))
@@ -60,7 +59,7 @@ const FIRST_IMPRESSION = 0.4
 /** The more lie at a table, the sooner one of them blushes. It makes up for how few mistakes a small town may make. */
 const blush = (liars: number, players: number) => 2.5 * (liars / players) ** 3
 
-export function suspicions(state: Dravel, seat: number, memory: Memory): Suspicions {
+export function suspicions(state: Town, seat: number, memory: Memory): Suspicions {
   const { lines } = memory
   const thoughts: Suspicions = new Map()
   const add: Add = (other, weight) => void (thoughts.has(other) && thoughts.set(other, thoughts.get(other)! + weight))

@@ -2,13 +2,12 @@ import { chosenRoles } from '../../../catalogue/editions'
 import { TOWNSFOLK } from '../../../catalogue/roles'
 import type { Moment } from '../../game'
 import type { Memory } from '../../talk'
-import { shuffled } from '../../town/counts'
-import { dice, pick } from '../../town/dice'
-import { inWords } from '../../town/news'
-import { SOLDIER } from '../../town/roles'
-import { abilityOf } from '../../town/rulebook'
-import { called, isBad, nameOf, seatsOf, STORYTELLER } from '../../town/town'
-import type { Dravel } from '../state'
+import { shuffled } from '../counts'
+import { dice, pick } from '../dice'
+import { inWords } from '../news'
+import { SOLDIER } from '../roles'
+import { abilityOf } from '../rulebook'
+import { called, isBad, nameOf, seatsOf, STORYTELLER, type Town } from '../town'
 import { type Impression, impression } from './claims'
 import { isNews, seatsNamed } from './listening'
 
@@ -52,13 +51,13 @@ function fresh(texts: string[], { lines }: Memory, random: () => number): string
 }
 
 /** What `seat` says about a suspect. The better a reason, the earlier it stands; the weak ones are for want of others. */
-function about(phrases: Phrase[], state: Dravel, seat: number, suspect: number, memory: Memory, random: () => number) {
+function about(phrases: Phrase[], state: Town, seat: number, suspect: number, memory: Memory, random: () => number) {
   const known = impression(memory.lines, suspect, state.round, state.players[seat]!.shown)
   const write = ([text]: Phrase) => text.replace('{}', called(suspect)).replace('{rival}', called(known.rival ?? suspect)).replaceAll('{role}', known.role ?? '')
   return fresh(phrases.filter(([, isTrue]) => !isTrue || isTrue(known)).slice(0, 5).map(write), memory, random)
 }
 
-type About = (state: Dravel, seat: number, suspect: number, memory: Memory, random: () => number) => string
+type About = (state: Town, seat: number, suspect: number, memory: Memory, random: () => number) => string
 export const doubt: About = (...known) => about(doubts, ...known)
 export const accuse: About = (...known) => about(accusations, ...known)
 export const chat = (isDead: boolean, memory: Memory, random: () => number) => fresh(isDead ? ghosts : chatter, memory, random)
@@ -66,7 +65,7 @@ export const protest = (memory: Memory, random: () => number) => fresh(protests,
 export const nod = (random: () => number) => pick(nods, random)!
 
 /** Who a robot says it is. Evil ones play somebody who is in the book but not at the table, each somebody else. */
-export function claimed(state: Dravel, seat: number, { options }: Moment): number {
+export function claimed(state: Town, seat: number, { options }: Moment): number {
   const self = state.players[seat]!
   if (!isBad(self)) return self.shown
   const taken = seatsOf(state).map((other) => state.players[other]!.shown)
@@ -77,7 +76,7 @@ export function claimed(state: Dravel, seat: number, { options }: Moment): numbe
 }
 
 /** The story as an evil mind tells it: each of its own changes places with somebody good. */
-function invented(state: Dravel, seat: number, role: number): Dravel {
+function invented(state: Town, seat: number, role: number): Town {
   const players = { ...state.players, [seat]: { ...state.players[seat]!, role } }
   const others = shuffled(seatsOf(state).filter((other) => other !== seat), dice(state, seat, 13))
   const victims = others.filter((other) => !isBad(players[other]!))
@@ -89,7 +88,7 @@ function invented(state: Dravel, seat: number, role: number): Dravel {
 }
 
 /** What a robot says it knows: the storyteller's last words to it, or the tale of an evil mind. */
-function knowledge(state: Dravel, seat: number, { whispers }: Memory, moment: Moment): string | undefined {
+function knowledge(state: Town, seat: number, { whispers }: Memory, moment: Moment): string | undefined {
   if (!isBad(state.players[seat]!)) return whispers.findLast(({ from, text }) => from === STORYTELLER && isNews(text))?.text
   const others = shuffled(seatsOf(state).filter((other) => other !== seat), dice(state, seat, state.round))
   const role = claimed(state, seat, moment)
@@ -99,11 +98,11 @@ function knowledge(state: Dravel, seat: number, { whispers }: Memory, moment: Mo
   return news && inWords(news)
 }
 
-export function claim(state: Dravel, seat: number, memory: Memory, moment: Moment): string {
+export function claim(state: Town, seat: number, memory: Memory, moment: Moment): string {
   const known = knowledge(state, seat, memory, moment)
   return `我是${nameOf(claimed(state, seat, moment))}${known ? `。我得到的消息是：${known}` : ''}`
 }
 
-export const defend = (state: Dravel, seat: number, memory: Memory, moment: Moment) => `${fresh(defences, memory, moment.random)}。我是${nameOf(claimed(state, seat, moment))}`
+export const defend = (state: Town, seat: number, memory: Memory, moment: Moment) => `${fresh(defences, memory, moment.random)}。我是${nameOf(claimed(state, seat, moment))}`
 
 export const names = (text: string, seat: number) => seatsNamed(text).includes(seat)

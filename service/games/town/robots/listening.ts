@@ -1,6 +1,5 @@
-import type { Moment } from '../../game'
+import type { Moment, Phase } from '../../game'
 import type { Memory, Whisper } from '../../talk'
-import type { Dravel } from '../state'
 
 /** How robots understand what people write. */
 
@@ -26,8 +25,8 @@ export const between = ({ whispers }: Memory, one: number, other: number): Whisp
   whispers.filter(({ from, to }) => (from === one && to === other) || (from === other && to === one))
 
 /** What was said since this phase began. */
-export const sinceThen = ({ since }: Dravel, whispers: Whisper[]) => whispers.filter(({ at }) => at >= since)
+export const sinceThen = ({ since }: Phase, whispers: Whisper[]) => whispers.filter(({ at }) => at >= since)
 
 /** Whether something is that long ago, at the pace of the game. */
 export const hasPassed = (then: number, seconds: number, { now, after }: Moment) => now - then >= after(seconds) - now
-export const hasLasted = ({ since }: Dravel, seconds: number, moment: Moment) => hasPassed(since, seconds, moment)
+export const hasLasted = ({ since }: Phase, seconds: number, moment: Moment) => hasPassed(since, seconds, moment)

@@ -1,0 +1,29 @@
+import { EVIL_SIDE, type Memory } from '../../talk'
+import { pick } from '../dice'
+import { BUTLER, MONK, SEER } from '../roles'
+import { isBad, living, STORYTELLER, type Town } from '../town'
+import { between, seatsNamed, sinceThen } from './listening'
+import { mostSuspicious, suspicions } from './mind'
+
+/** Whom the other evil ones would like to see dead. */
+const wished = (state: Town, seat: number, { whispers }: Memory) =>
+  sinceThen(state, whispers)
+    .filter(({ from, to }) => to === EVIL_SIDE && from !== seat)
+    .flatMap(({ text }) => seatsNamed(text))
+    .findLast((other) => living(state).includes(other) && !isBad(state.players[other]!))
+
+/** The seats that this robot would choose tonight, the best ones first. Whom it chose before comes last. */
+export function choices(state: Town, seat: number, memory: Memory, random: () => number): number[] {
+  const self = state.players[seat]!
+  const known = between(memory, seat, STORYTELLER).flatMap(({ from, text }) => (from === seat ? seatsNamed(text) : []))
+  const newFirst = (seats: number[]) => [...new Set([...seats.filter((other) => !known.includes(other)), ...seats])]
+  const suspects = mostSuspicious(suspicions(state, seat, memory))
+  if (isBad(self)) {
+    // Evil goes for good players while there are any, and for those whom nobody suspects.
+    const victims = newFirst(suspects.filter((other) => !isBad(state.players[other]!)).toReversed())
+    return [wished(state, seat, memory) ?? pick(victims.slice(0, 3), random) ?? suspects[0]!]
+  }
+  // These two look after somebody they trust; all others look into those they don't.
+  if (self.shown === MONK || self.shown === BUTLER) return suspects.toReversed()
+  return self.shown === SEER ? newFirst(suspects) : suspects
+}
