@@ -52,6 +52,12 @@ export interface RoomStatus<Game = GameState, Message = RoomMessage> {
   zroom: RoomSetup
   /** The viewer. */
   user: SeatEntry
+  /** Who has the word; nobody when all may talk, or none. */
+  floor: SeatOrNone
+  /** The viewer is heard now, wherever their voice is. */
+  maySpeak: Flag
+  /** Where the viewer's voice is: at the table (0) or in a private room, by its number. */
+  place: number
   userList: SeatList
   bolSpectator: Flag
   spectatorNum: number

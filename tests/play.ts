@@ -48,7 +48,8 @@ export class Service {
 
   async start() {
     const clock = this.env.CLOCK ? ['--import', './tests/clock.mjs'] : []
-    const child = spawn(process.execPath, [...clock, '--import', 'tsx', 'service/main.ts'], {
+    const toy = this.env.TOY ? ['--import', './tests/toy/open.ts'] : []
+    const child = spawn(process.execPath, [...clock, '--import', 'tsx', ...toy, 'service/main.ts'], {
       env: { ...process.env, PORT: String(this.port), DATA: this.data, PACE: '20', OUTBOX_KEY: this.key, ...this.env },
       stdio: ['ignore', 'ignore', 'inherit'],
     })

@@ -3,10 +3,8 @@ import { gameB } from '../../protocol/endpoints/gameB'
 import { accountOf, type Account } from '../accounts/account'
 import { lineOf, typing } from '../accounts/words'
 import { type Asker, Refusal, serve, type Wire } from '../api'
-import { games } from '../games'
 import { ASSISTANT, EVIL_SIDE, type Partner } from '../games/talk'
 import { personIn, roomOfGame, type Round } from '../rooms/room'
-import { LEADER } from '../rooms/kinds'
 import { whoSits } from '../rooms/seats'
 import { partnersOf, write } from './partners'
 import { conversation, markRead, unread } from './whispers'
@@ -74,10 +72,4 @@ serve(chat.sendGameChatMessage, ({ text = '', ...given }, asker) => {
   typing.spend(asker.account.uId)
   write(room, seat, partner.seat, content)
   return {}
-})
-
-serve(gameB.game_story_game_talk_tips, ({ gId }, { account }) => {
-  const { room, seat } = placeIn(gId, account)
-  if (seat !== LEADER) throw new Refusal('只有说书人可以查看')
-  return partnersOf(room, seat).length ? (games[room.kind]?.tips?.(room.round.phase) ?? []) : []
 })

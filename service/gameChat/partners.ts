@@ -1,13 +1,12 @@
 import { games } from '../games'
-import { EVIL_SIDE, type Memory, type Partner } from '../games/talk'
+import { EVIL_SIDE, mayRead, type Memory, type Partner } from '../games/talk'
 import type { Room } from '../rooms/room'
-import { seated } from '../rooms/seats'
-import { STARTING } from '../games/waiting'
+import { isPlaying, seated } from '../rooms/seats'
 import { heardBy, whisper } from './whispers'
 
 /** Who can write to whom, as the game says. */
 export function partnersOf({ kind, round }: Room, seat: number): Partner[] {
-  return round.phase.status > STARTING ? (games[kind]?.partners?.(round.phase, seat) ?? []) : []
+  return isPlaying(round) ? (games[kind]?.partners?.(round.phase, seat) ?? []) : []
 }
 
 const isOfEvilSide = (room: Room, seat: number) => partnersOf(room, seat).some((partner) => partner.seat === EVIL_SIDE)
@@ -20,5 +19,5 @@ export function write(room: Room, from: number, to: number, text: string) {
 /** What a robot on this seat knows beside the game. */
 export const memoryOf = (room: Room, seat: number): Memory => ({
   whispers: heardBy(room.round, seat, isOfEvilSide(room, seat)),
-  lines: room.round.record,
+  lines: room.round.record.filter((line) => mayRead(seat, line)),
 })

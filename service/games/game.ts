@@ -1,7 +1,7 @@
-import type { GameState, VoteRecord } from '../../protocol/status'
-import type { SeatGame } from '../../protocol/records'
-import type { NewLine } from '../rooms/room'
-import type { Memory, Partner, Whisper } from './talk'
+import type { Endpoint } from '../../protocol/endpoint'
+import type { AccountId, MedalNotice, SeatEntry, SeatGame } from '../../protocol/records'
+import type { Price } from '../money/prices'
+import type { Memory, NewLine, Partner, Whisper } from './talk'
 
 /** What every running game keeps, whichever it is. All of it is plain data: a room can be written to the disk at any moment. */
 export interface Phase {
@@ -10,9 +10,11 @@ export interface Phase {
   /** When the phase began, and when it ends by itself; 0 when it waits for somebody. In milliseconds. */
   since: number
   until: number
-  /** What the last step adds to the record that everybody reads, and what it tells to some alone. */
+  /** What the last step adds to the record, for everybody or for some seats alone, and what it writes to some privately. */
   news?: NewLine[]
   whispers?: Omit<Whisper, 'at'>[]
+  /** What whoever made the last move is answered, and nobody else hears. */
+  reply?: object
 }
 
 /** All that the rules may know beside the state. The same state, move and moment always give the same next state. */
@@ -32,34 +34,44 @@ export interface Table {
   seats: number[]
 }
 
-/** What somebody does: the name of a move and what came with it, as texts from outside. */
+/** What came with a call, as texts from outside. */
+export type Given = Readonly<Record<string, string | undefined>>
+
+/** What somebody does: the name of a move and what came with it. */
 export interface Move {
   name: string
-  given: Readonly<Record<string, string | undefined>>
+  given: Given
 }
 
 /** What one viewer may know. */
 export interface View {
   /** The phase's own data, and whatever else the game tells beside it. */
-  game: Pick<GameState, 'statusData'> & object
+  game: { statusData: object; [more: string]: unknown }
   /** What a seat shows to this viewer, where it shows anything special. */
   seats?: Record<number, Partial<SeatGame>>
   /** Beside the common part of the status. */
   more?: object
 }
 
-export interface Tip {
-  name: string
-  operation: string[]
-  suggestion: string[]
+/** Who is heard. */
+export interface Voice {
+  /** Who has the word; nobody when all may talk, or none. */
+  floor?: number
+  /** Where this seat talks: at the table (0) or in a private room. */
+  place: number
+  speaks: boolean
 }
 
 /** How a game ended for the person on a seat. */
 export interface Ending {
   role: number
-  /** Who led the game was on no side and has neither won nor lost. */
+  /** Who led the game was on no side, and where everybody plays alone nobody is. */
   good?: boolean
+  /** Neither true nor false for whoever led, and where nothing was decided. */
   won?: boolean
+  /** The place that was reached, from 1, and the points, where a game counts them. */
+  place?: number
+  points?: number
   /** Was still alive when it ended. */
   alive?: boolean
   experience: number
@@ -67,17 +79,44 @@ export interface Ending {
 
 /** What a finished game leaves behind: for the result board, for what people earn, and for whoever reads it again. */
 export interface Outcome {
-  /** Who won, in the numbers of each game. */
+  /** Who won, and why, in the numbers of each game. */
   result: number
+  reason?: number
   /** By seat. */
   endings: Record<number, Ending>
   /** The seats that did most for their side; -1 for none. */
-  best: { good: number; evil: number }
+  best?: { good: number; evil: number }
   /** Who was who, a line for each player. */
-  cards: string[]
+  cards?: string[]
   /** What happened in each round, and `AFTERWARDS`. */
-  story: { round: number; lines: string[] }[]
+  story?: { round: number; lines: string[] }[]
+  /** Whatever else the game's own replay tells. */
+  more?: object
 }
+
+/** A finished game as one viewer may read it. */
+export interface Ended extends Outcome {
+  /** Those who played, by seat, each with the role they had. */
+  people: SeatEntry[]
+  /** The viewer, unless they only watched. */
+  self?: SeatEntry
+  medals: MedalNotice[]
+}
+
+/** Addresses of a game. Several games can share one: each room answers as its own game says. */
+export type Addressed<Answer> = readonly (readonly [at: Endpoint<never, unknown>, answer: Answer])[]
+
+/** What somebody on a seat, or watching from -1, can read beside the status. Before the game begins there is no state. */
+export type Read<State extends Phase = Phase> = Reader<State>['read']
+interface Reader<State extends Phase> {
+  read(state: State | undefined, seat: number, moment: Moment): unknown
+}
+
+/** What the host settles for the game: options to keep under their names, and what is answered. */
+export type Choose = (given: Given, table: { phase: Phase; host: AccountId }, moment: Moment) => { options?: Record<string, string>; answer?: object }
+
+/** How a finished game is told. */
+export type Tell = (ended: Ended) => object
 
 /**
  * A game: pure functions over a plain state. They return the next state and never change the one they get.
@@ -87,21 +126,30 @@ export interface Game<State extends Phase = Phase> {
   start(table: Table, moment: Moment): State
   /** Somebody on a seat does something. */
   act(state: State, seat: number, move: Move, moment: Moment): State
+  /** What a move costs, if anything. It is paid before the move is made, and not at all when the rules forbid it. */
+  price?(state: State, seat: number, move: Move): Price | undefined
   /** The phase has reached its end. */
   tick(state: State, moment: Moment): State
   /** `seat` is the viewer's; -1 watches. Nothing secret leaves but through here. */
-  view(state: State, seat: number): View
-  /** Where a seat talks: at the table (0) or in a private room, and whether it may. Where a game says nothing, all talk at the table. */
-  voice?(state: State, seat: number): { place: number; speaks: boolean }
-  /** The votes of the days, for everybody to read. */
-  votes?(state: State): VoteRecord[]
+  view(state: State, seat: number, moment: Moment): View
+  /** What the status tells while no game runs. */
+  idle: View
+  /** What the status tells of the host's choices, beside the room's common settings. */
+  setup?(options: Moment['options']): object
+  /** Where a game says nothing, all talk at the table. */
+  voice?(state: State, seat: number): Voice
   outcome?(state: State): Outcome
   /** Whom a seat can write to privately. Where a game says nothing, there is no private chat. */
   partners?(state: State, seat: number): Partner[]
-  /** Phrases for the storyteller, by the name of a role. */
-  tips?(state: State): Tip[]
+
+  /** Moves with an address of their own, by name. Where the name is empty, the `actionType` of the call is it. */
+  calls?: Addressed<string>
+  reads?: Addressed<Read<State>>
+  choices?: Addressed<Choose>
+  results?: Addressed<Tell>
+
   /**
-   * What a robot on this seat does now, if anything. It plays by the same moves as people,
+   * What a robot on this seat does now, if anything. It plays by the same moves as people, but never pays,
    * and can `say` a `text` to all or `write` it `to` one. Where there is private chat, the assistant is a robot too.
    */
   robot(state: State, seat: number, moment: Moment, memory: Memory): Move | undefined

@@ -1,15 +1,6 @@
 import type { RoomTypeCode } from '../../protocol/rooms'
-import type {
-  CasualStatus,
-  DravelPhase,
-  GameState,
-  KorvaneStatus,
-  LiarStatus,
-  QuickPhase,
-  QuickStatus,
-  RoomStatus,
-  StorytellerStatus,
-} from '../../protocol/status'
+import type { CasualStatus, GameState, KorvaneStatus, LiarStatus, QuickPhase, QuickStatus, RoomStatus } from '../../protocol/status'
+import { games } from '.'
 import type { View } from './game'
 
 /** What this kind of room tells beside the common part of every status. */
@@ -18,14 +9,11 @@ type Idle<Status extends RoomStatus> = {
   more: Omit<Status, keyof RoomStatus | 'storyPlayer' | 'roleConfig'>
 }
 
-const drovask: DravelPhase = {
+const quickPhase: QuickPhase = {
   currentSpeakerSeqId: '',
   currentSpeakerEndTime: 0,
   roundLastNominationData: { launchSeqId: '', passiveSeqId: '' },
   roundPkData: [],
-}
-const quickPhase: QuickPhase = {
-  ...drovask,
   roundExecutionSeqId: '',
   roundNightDieSeqId: '',
   shareDevilKillSeqId: '',
@@ -57,10 +45,6 @@ const korvane: Idle<KorvaneStatus> = {
   },
   more: { bolExtraTime: 0, bolAddTimeEnable: 0, guideList: { guideNum: 0, guide: [] } },
 }
-const storyteller: Idle<StorytellerStatus> = {
-  game: { statusData: drovask },
-  more: { subChannelList: { 1: [], 2: [], 3: [], 4: [], 5: [], 6: [] } },
-}
 const quick: Idle<QuickStatus> = {
   game: { statusData: quickPhase },
   more: { bolActiveKickOut: 0, bolKickOut: 0 },
@@ -68,14 +52,16 @@ const quick: Idle<QuickStatus> = {
 const casual: Idle<CasualStatus> = { game: { statusData: {} }, more: { hotPoint: 0 } }
 const liar: Idle<LiarStatus> = { game: { curRoundLuckCard: 'Q', statusData: { videoSeqId: '', lastProduceCount: 0 } }, more: {} }
 
-/** How each kind of room looks while no game runs in it. */
-export const idle: Record<RoomTypeCode, View> = {
+/** The kinds of room whose games are still to come. */
+const rest: Partial<Record<RoomTypeCode, View>> = {
   '0_1': korvane,
   '0_2': korvane,
   '0_3': korvane,
   '1_1': korvane,
-  '2_1': storyteller,
   '2_2': quick,
   '2_4': casual,
   '3_1': liar,
 }
+
+/** What the status of a room tells while no game runs in it. */
+export const idleView = (kind: RoomTypeCode): View => games[kind]?.idle ?? rest[kind] ?? { game: { statusData: {} } }

@@ -3,4 +3,4 @@ import { dravel } from './dravel'
 import type { Game } from './game'
 
 /** The games that can be played, by kind of room. The other rooms are open for sitting together and talking. */
-export const games: Partial<Record<RoomTypeCode, Game>> = { '2_1': dravel as Game }
+export const games: Partial<Record<RoomTypeCode, Game>> = { '2_1': dravel }

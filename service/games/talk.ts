@@ -1,4 +1,16 @@
-import type { Line } from '../rooms/room'
+import type { RoomMessage } from '../../protocol/records'
+import type { PublicLine, VoteLine } from '../../protocol/status'
+
+/** A line of the record of a game: what happened, or what somebody said to all. */
+export interface Line extends RoomMessage, Partial<Omit<PublicLine, keyof RoomMessage> & Omit<VoteLine, keyof RoomMessage>> {
+  /** The version of the room that first had it. */
+  since: number
+  /** The seats that may read it; without it, everybody may. */
+  to?: number[]
+}
+export type NewLine = Omit<Line, 'mId' | 'mRound' | 'since'>
+
+export const mayRead = (seat: number, { to }: Pick<Line, 'to'>) => !to || to.includes(seat)
 
 /** Private talk in a running game. Whom one writes to is a seat or one of these two. */
 export const EVIL_SIDE = -1
@@ -18,7 +30,7 @@ export interface Partner {
   open: boolean
 }
 
-/** What a robot has heard: all that was written to it or by it, and what was said to everybody. */
+/** What a robot has heard: all that was written to it or by it, and what it can read in the record. */
 export interface Memory {
   whispers: Whisper[]
   lines: Line[]

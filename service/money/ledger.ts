@@ -10,6 +10,7 @@ export type Reason =
   | 'gift'
   | 'giftReceived'
   | 'comment'
+  | 'move'
   | 'wheel'
   | 'signIn'
   | 'prize'
@@ -25,6 +26,8 @@ export interface About {
   count?: number
   player?: number
   room?: number
+  /** What was done in a game. */
+  move?: string
   /** What was rewarded. */
   task?: string
   /** What gold diamonds were changed for. */

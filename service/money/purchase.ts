@@ -43,6 +43,8 @@ interface Sale {
   what: unknown
   /** Each has a line of its own in the ledger, even if it was free. */
   items: Item[]
+  /** Refuses what can't be had, before any money is spoken of. */
+  check?(): void
 }
 
 /** How many gold diamonds pay what diamonds don't. More than the buyer has agreed to are asked for first. */
@@ -72,6 +74,7 @@ export function sell<Out extends object>(account: Account, sale: Sale, deliver: 
   if (sold && sold.what !== what) throw new Refusal('请求已失效，请重试')
   if (sold) return JSON.parse(sold.reply) as Out
   const price = total(items.map((item) => item.price))
+  sale.check?.()
   if (worth(price)) refuseTeenagers(account)
   const gold = settle(account, price, numberIn(agreedGold) || 0)
   return together(() => {

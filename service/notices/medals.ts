@@ -94,7 +94,7 @@ function featsIn({ kind, endings, best, endedAt }: Finished, seat: number): Feat
     wonAsGood: won && good,
     wonStoryAsGood: won && good && kind.startsWith('2_'),
     wonAtFullMoon: won && isFullMoon(endedAt),
-    wasBest: seat === best.good || seat === best.evil,
+    wasBest: seat === best?.good || seat === best?.evil,
   }
   return (Object.keys(feats) as Feat[]).filter((feat) => feats[feat])
 }

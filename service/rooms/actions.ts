@@ -3,6 +3,7 @@ import { code } from '../../protocol/replies'
 import { accountOf, findAccount } from '../accounts/account'
 import { numberIn, Refusal, type Wire } from '../api'
 import { games } from '../games'
+import type { Given } from '../games/game'
 import { starting } from '../games/waiting'
 import { standUp } from './coming'
 import { passDoor } from './door'
@@ -72,14 +73,15 @@ export const rules: Partial<Record<keyof GameActions, Rule>> = {
 
 const ruleFor = (name: string): Rule | undefined => (Object.hasOwn(rules, name) ? rules[name as keyof GameActions] : undefined)
 
-/** Does what somebody asks for, if it is theirs to do now. */
-export function act(room: Room, uId: string, name: string, given: Record<string, string | undefined>) {
+/** Does what somebody asks for, if it is theirs to do now. Answers what they alone learn by it. */
+export function act(room: Room, uId: string, name: string, given: Given): object {
   const person = personIn(room.round, uId)
   if (!person) throw new Refusal('你不在这个房间')
   const rule = ruleFor(name)
-  if (!rule) return play(room, person.seat, { name, given })
+  if (!rule) return play(room, person.seat, { name, given }, accountOf(uId))
   if (!may(rule, room, person)) throw new Refusal(refusals[rule.who])
   if (!isWaiting(room.round)) throw new Refusal('游戏已经开始')
   rule.what(room, person, given)
   changed(room)
+  return {}
 }

@@ -4,8 +4,7 @@ import { Refusal, serve } from '../api'
 import { settings } from '../settings'
 import { idleRobot } from '../world/people'
 import { join } from './coming'
-import { LEADER } from './kinds'
-import { beat, play } from './loop'
+import { skip } from './loop'
 import { changed, openNextGame, presentIn } from './room'
 import { isWaiting } from './seats'
 
@@ -24,14 +23,7 @@ serve(gameTest.getClosegame, ({ gId }, { account }) => {
 })
 
 serve(gameTest.getClosestage, ({ gId }, { account }) => {
-  const { room } = tried(gId, account)
-  const { phase } = room.round
-  // What has no end of its own waits for whoever leads.
-  if (!phase.until) play(room, LEADER, { name: 'switch', given: {} })
-  else {
-    phase.until = Date.now()
-    beat()
-  }
+  skip(tried(gId, account).room)
   return {}
 })
 

@@ -1,5 +1,4 @@
 import type { RoomTypeCode } from '../../protocol/rooms'
-import type { Room } from './room'
 
 /** What the service knows of a kind of room beside its game. */
 export interface Kind {
@@ -14,18 +13,14 @@ export interface Kind {
   storyteller?: 'host' | 'anybody'
   /** Robots stop coming when so many play; without it they fill the room. */
   company?: number
-  /** What the status tells of the room's settings beside the common ones. */
-  setup?(room: Room): object
 }
-
-const edition = ({ options }: Room) => ({ editionId: Number(options.editionId ?? 1), fabledIds: options.fabledIds ?? '' })
 
 export const kinds: Record<RoomTypeCode, Kind> = {
   '0_1': { zType: 0, gameType: 1, name: 'Korvane语音', table: 10, players: { min: 5, max: 10, variants: [6, 10] } },
   '0_2': { zType: 0, gameType: 2, name: 'Korvane面杀', table: 10, players: { min: 5, max: 10, variants: [6, 10] } },
   '0_3': { zType: 0, gameType: 3, name: 'Korvane文字', table: 10, players: { min: 5, max: 10, variants: [6, 10] } },
   '1_1': { zType: 1, gameType: 1, name: 'Korvane兰斯洛特', table: 10, players: { min: 8, max: 10, variants: [8, 10] } },
-  '2_1': { zType: 2, gameType: 1, name: 'Drovask说书人', table: 12, players: { min: 5, max: 12, variants: [12, 12] }, storyteller: 'host', company: 8, setup: edition },
+  '2_1': { zType: 2, gameType: 1, name: 'Drovask说书人', table: 12, players: { min: 5, max: 12, variants: [12, 12] }, storyteller: 'host', company: 8 },
   '2_2': { zType: 2, gameType: 2, name: 'Drovask快速局', table: 12, players: { min: 5, max: 12, variants: [8, 12] } },
   '2_4': { zType: 2, gameType: 4, name: '娱乐派对', table: 12, players: { min: 4, max: 12, variants: [12, 12] }, storyteller: 'anybody', company: 8 },
   '3_1': { zType: 3, gameType: 1, name: '谎言牌局', table: 4, players: { min: 2, max: 4, variants: [4, 4] } },

@@ -1,15 +1,16 @@
+import type { Account } from '../accounts/account'
 import { Refusal } from '../api'
 import { whisper } from '../gameChat/whispers'
 import { games } from '../games'
-import type { Game, Moment, Move, Phase } from '../games/game'
-import { STARTING } from '../games/waiting'
+import type { Game, Given, Moment, Move, Phase } from '../games/game'
 import { chance } from '../chance'
 import { isOfDisk, onRollback, together } from '../database'
+import { sell } from '../money/purchase'
 import { settings } from '../settings'
 import { report } from '../trouble'
 import { changed, openNextGame, type Room, rooms } from './room'
 import { settle } from './results'
-import { isWaiting, seated } from './seats'
+import { isPlaying, isWaiting, seated } from './seats'
 import { note } from './talk'
 
 /** The loop that drives every room's game from phase to phase. */
@@ -22,11 +23,11 @@ export const moment = ({ options }: Room, now = Date.now()): Moment => ({
 })
 
 /** Takes the next state of the game, all of it or nothing. When it is over, the room's next game opens. */
-function advance(room: Room, game: Game, next: Phase) {
+function advance(room: Room, game: Game, next: Phase): object {
   const { round } = room
   const before = round.phase
-  if (next === before) return
-  const { news = [], whispers = [], ...phase } = next
+  if (next === before) return {}
+  const { news = [], whispers = [], reply = {}, ...phase } = next
   together(() => {
     onRollback(() => (round.phase = before))
     round.phase = phase
@@ -38,17 +39,30 @@ function advance(room: Room, game: Game, next: Phase) {
     }
     changed(room)
   })
+  return reply
 }
 
-/** A move in a running game. The game knows who may make it, and when. */
-export function play(room: Room, seat: number, move: Move) {
+/** What a move is about, without what every call carries. */
+const choiceIn = ({ requestId: _id, agreedGold: _gold, uId: _uId, sig: _sig, appSource: _source, timestamp: _time, ...choice }: Given) => choice
+
+/** A move in a running game. The game knows who may make it, when, and what they pay for it. */
+export function play(room: Room, seat: number, move: Move, payer?: Account): object {
   const game = games[room.kind]
-  if (!game || isWaiting(room.round) || room.round.phase.status === STARTING) throw new Refusal('现在不能这样做')
-  advance(room, game, game.act(room.round.phase, seat, move, moment(room)))
+  const { gId, phase } = room.round
+  if (!game || !isPlaying(room.round)) throw new Refusal('现在不能这样做')
+  const next = () => game.act(phase, seat, move, moment(room))
+  const { requestId, agreedGold } = move.given
+  const price = payer && game.price?.(phase, seat, move)
+  // A repeated request finds its price gone, and its answer kept.
+  if (!payer || !(price || requestId)) return advance(room, game, next())
+  let paid = phase
+  const what = ['move', gId, move.name, choiceIn(move.given)]
+  const items = price ? [{ price, about: { room: room.zId, move: move.name } }] : []
+  return sell(payer, { requestId, agreedGold, reason: 'move', what, items, check: () => void (paid = next()) }, () => advance(room, game, paid))
 }
 
 function endPhase(room: Room, game: Game, now: Moment) {
-  if (room.round.phase.status !== STARTING) return game.tick(room.round.phase, now)
+  if (isPlaying(room.round)) return game.tick(room.round.phase, now)
   const seats = seated(room.round).map(({ seat }) => seat)
   return game.start({ seats: seats.sort((a, b) => a - b) }, now)
 }
@@ -58,6 +72,12 @@ export function breakOff(room: Room, why: string) {
   openNextGame(room)
   note(room, { mType: 1, content: why })
   changed(room)
+}
+
+/** Ends the present phase before its time. */
+export function skip(room: Room) {
+  const game = games[room.kind]
+  if (game && !isWaiting(room.round)) advance(room, game, endPhase(room, game, moment(room)))
 }
 
 /** Ends every phase whose time is up. */

@@ -4,7 +4,6 @@ import { memoryOf, write } from '../gameChat/partners'
 import { games } from '../games'
 import type { Game, Move } from '../games/game'
 import { ASSISTANT } from '../games/talk'
-import { STARTING } from '../games/waiting'
 import { settings } from '../settings'
 import { attempt } from '../trouble'
 import { idleRobot } from '../world/people'
@@ -13,7 +12,7 @@ import { join, leave } from './coming'
 import { kinds } from './kinds'
 import { moment, play } from './loop'
 import { type Room, rooms } from './room'
-import { freeSeat, isReady, isSeated, isWaiting, missing, players, robotToGo, seated, watching, whoSits } from './seats'
+import { freeSeat, isPlaying, isReady, isSeated, isWaiting, missing, players, robotToGo, seated, watching, whoSits } from './seats'
 import { say } from './talk'
 
 /** Robots fill the seats of rooms that wait for players, and play like everybody else. */
@@ -70,6 +69,6 @@ export function letRobotsAct(now = Date.now()) {
   for (const room of rooms.values()) {
     const game = games[room.kind]
     if (isWaiting(room.round)) attempt(`Room ${room.zId} while it waits`, () => prepare(room, now))
-    else if (game && room.round.phase.status !== STARTING) takePart(room, game)
+    else if (game && isPlaying(room.round)) takePart(room, game)
   }
 }

@@ -1,7 +1,7 @@
 import type { AccountId, RoomMessage } from '../../protocol/records'
 import type { RoomTypeCode } from '../../protocol/rooms'
-import type { PublicLine, VoteLine } from '../../protocol/status'
 import type { Phase } from '../games/game'
+import type { Line } from '../games/talk'
 import { waiting } from '../games/waiting'
 import type { Account } from '../accounts/account'
 import { Refusal } from '../api'
@@ -33,13 +33,6 @@ export interface Round {
   people: Person[]
   record: Line[]
 }
-
-/** A line of the record of a game: what happened, or what somebody said to all. */
-export interface Line extends RoomMessage, Partial<Omit<PublicLine, keyof RoomMessage> & Omit<VoteLine, keyof RoomMessage>> {
-  /** The version of the room that first had it. */
-  since: number
-}
-export type NewLine = Omit<Line, 'mId' | 'mRound' | 'since'>
 
 /** A gift or a comment. The people are drawn when somebody reads it. */
 export interface FeedItem extends RoomMessage {

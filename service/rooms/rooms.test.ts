@@ -157,6 +157,7 @@ const toy: Game<Phase & { secrets: Record<number, number> }> = {
     return { ...state, status: 7000, since: now, until: 0 }
   },
   view: ({ secrets }, seat) => ({ game: { statusData: {} }, seats: seat in secrets ? { [seat]: { selfRole: secrets[seat] } } : {} }),
+  idle: { game: { statusData: {} } },
   robot: () => undefined,
   over: 8000,
 }

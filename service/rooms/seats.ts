@@ -1,10 +1,12 @@
-import { WAITING } from '../games/waiting'
+import { STARTING, WAITING } from '../games/waiting'
 import { kinds, LEADER, WATCHING } from './kinds'
 import type { Person, Room, Round } from './room'
 
 /** Rules of sitting: who may sit where, who follows the host, when a game can start. */
 
 export const isWaiting = (round: Round) => round.phase.status === WAITING
+/** The game's own phases have begun. */
+export const isPlaying = (round: Round) => round.phase.status > STARTING
 export const isSeated = (person: Person) => person.seat !== WATCHING
 
 export const seated = (round: Round) => round.people.filter(isSeated)

@@ -22,7 +22,6 @@ serve(game.submitAction, (given, { account }) => {
   if (!room && (actionType === 'leave' || actionType === 'spectateout')) return {}
   if (!room) throw new Refusal('房间已解散')
   const way = Object.hasOwn(ways, actionType) ? ways[actionType] : undefined
-  if (way) way(room, account)
-  else act(room, account.uId, actionType, given)
-  return { gId: room.round.gId, zroom: { gId: room.round.gId, backGroundIndex: room.background } }
+  const reply = way ? way(room, account) : act(room, account.uId, actionType, given)
+  return { ...reply, gId: room.round.gId, zroom: { gId: room.round.gId, backGroundIndex: room.background } }
 })

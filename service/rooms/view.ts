@@ -6,12 +6,14 @@ import { userRecord } from '../accounts/profile'
 import { flag } from '../api'
 import { games } from '../games'
 import type { View } from '../games/game'
-import { idle } from '../games/idle'
-import { STARTING } from '../games/waiting'
+import { idleView } from '../games/idle'
+import { type Line, mayRead } from '../games/talk'
 import { backgrounds } from './backgrounds'
 import { kinds, LEADER } from './kinds'
-import type { Person, Room, Round } from './room'
-import { isReady, isSeated, isWaiting, lockedSeats, players, seated, watching } from './seats'
+import { moment } from './loop'
+import { type Person, personIn, type Room, type Round } from './room'
+import { isPlaying, isReady, isSeated, isWaiting, lockedSeats, players, seated, watching } from './seats'
+import { voiceOf } from './voice'
 
 /**
  * What the room looks like to one viewer, written out as JSON.
@@ -32,11 +34,12 @@ const recordText = ({ userBase, userAsset, userOutcome, userMedal, userFollow }:
   `"userBase":${once(userBase)},"userAsset":${once(userAsset)},"userOutcome":${once(userOutcome)},"userMedal":${once(userMedal)},"userFollow":${JSON.stringify(userFollow)}`
 
 function viewOf(room: Room, round: Round, { seat, seesRoles }: Person): View {
-  const game = round.phase.status > STARTING ? games[room.kind] : undefined
-  if (!game) return idle[room.kind]
-  const view = game.view(round.phase, seat)
+  const game = isPlaying(round) ? games[room.kind] : undefined
+  if (!game) return idleView(room.kind)
+  const now = moment(room)
+  const view = game.view(round.phase, seat, now)
   if (!seesRoles || seat === LEADER) return view
-  const own = seated(round).map((person) => [person.seat, game.view(round.phase, person.seat).seats?.[person.seat]])
+  const own = seated(round).map((person) => [person.seat, game.view(round.phase, person.seat, now).seats?.[person.seat]])
   return { ...view, seats: Object.fromEntries(own) }
 }
 
@@ -91,41 +94,44 @@ function setupOf(room: Room): RoomSetup {
     roleConfig: { max: room.size, ...(roleData && { roleData: JSON.parse(roleData) }) },
     backGroundIndex: room.background,
     hostBackGroundList: backgrounds(room),
-    ...kinds[room.kind].setup?.(room),
+    ...games[room.kind]?.setup?.(room.options),
   }
 }
 
 /** A phone that was up to date a moment ago needs only the newest lines. */
 const RECENT = 10
-const isRecent = ({ record }: Round, known: number) => known >= (record.at(-1 - RECENT)?.since ?? 0)
+const isRecent = ({ record }: Pick<Round, 'record'>, known: number) => known >= (record.at(-1 - RECENT)?.since ?? 0)
+const lineTexts = new WeakMap<Line, string>()
+function lineText(line: Line) {
+  const known = lineTexts.get(line)
+  if (known) return known
+  const { since: _since, to: _to, ...told } = line
+  const text = JSON.stringify(told)
+  lineTexts.set(line, text)
+  return text
+}
+
 /** Newest first. */
-function linesOf({ record }: Round, recent: boolean): RoomStatus['msgList'] {
-  const msg = record.slice(recent ? -RECENT : 0).map(({ since: _since, ...line }) => line)
-  return { msgNum: msg.length, msg: msg.toReversed() }
+function linesText({ record }: Round, seat: number, known: number) {
+  const lines = record.slice(isRecent({ record }, known) ? -RECENT : 0).filter((line) => mayRead(seat, line))
+  return `{"msgNum":${lines.length},"msg":[${lines.map(lineText).toReversed()}]}`
 }
 
 /** What everybody is told alike, written once for each version. */
-const common = { all: new WeakMap<Round, Kept>(), recent: new WeakMap<Round, Kept>() }
-interface Kept {
-  version: number
-  text: string
-}
+const common = new WeakMap<Round, { version: number; text: string }>()
 
-function commonText(room: Room, round: Round, known: number) {
-  const recent = isRecent(round, known)
-  const texts = common[recent ? 'recent' : 'all']
-  const kept = texts.get(round)
+function commonText(room: Room, round: Round) {
+  const kept = common.get(round)
   if (kept?.version === room.version) return kept.text
   const told: Partial<RoomStatus> = {
     version: room.version,
     zroom: setupOf(room),
     spectatorNum: watching(round).length,
-    msgList: linesOf(round, recent),
     lastMId: room.lastMId,
     nextGId: round === room.last ? room.round.gId : 0,
   }
   const text = JSON.stringify(told).slice(1)
-  texts.set(round, { version: room.version, text })
+  common.set(round, { version: room.version, text })
   return text
 }
 
@@ -143,13 +149,14 @@ export function statusText(room: Room, round: Round, self: Person, viewer: Accou
     else table[person.seat] = entry(person)
   }
   const state = { status: phase.status, round: phase.round, statusStartTime: Math.floor(phase.since / 1000), overTime: Math.ceil(phase.until / 1000), ...game }
-  const own = { ...more, roleConfig: { max: room.size }, bolSpectator: flag(!isSeated(self)) }
+  const { floor = '', place, speaks } = voiceOf(room, personIn(room.round, viewer.uId) ?? self)
+  const own = { ...more, roleConfig: { max: room.size }, bolSpectator: flag(!isSeated(self)), floor, place, maySpeak: flag(speaks) }
   return [
     JSON.stringify(state).slice(1),
     `,"user":${me},"userList":{"userNum":${seated(round).length},"user":[${table}]},`,
     leader,
     JSON.stringify(own).slice(1, -1),
-    ',',
-    commonText(room, round, known),
+    `,"msgList":${linesText(round, self.seat, known)},`,
+    commonText(room, round),
   ].join('')
 }

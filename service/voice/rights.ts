@@ -1,8 +1,6 @@
 import type { Account } from '../accounts/account'
-import { games } from '../games'
-import { STARTING } from '../games/waiting'
 import { personIn, placeOf } from '../rooms/room'
-import { isSeated } from '../rooms/seats'
+import { voiceOf } from '../rooms/voice'
 
 export type Role = 'speaker' | 'listener'
 
@@ -14,9 +12,7 @@ export function mayJoin({ uId }: Account, channel: string): Role | undefined {
   const room = placeOf(uId)
   const person = room && personIn(room.round, uId)
   if (!person) return undefined
-  const { phase } = room.round
-  const game = phase.status > STARTING ? games[room.kind] : undefined
-  const { place, speaks } = game?.voice?.(phase, person.seat) ?? { place: 0, speaks: true }
+  const { place, speaks } = voiceOf(room, person)
   if (channel !== channelOf(room.zId, place)) return undefined
-  return speaks && isSeated(person) && !person.muted ? 'speaker' : 'listener'
+  return speaks ? 'speaker' : 'listener'
 }

@@ -1,3 +1,4 @@
+import { Refusal } from '../../api'
 import type { Game } from '../game'
 import { STORYTELLER } from '../town/town'
 import { act } from './moves'
@@ -6,8 +7,8 @@ import { partners } from './partners'
 import { goOn, nobodyInside, OVER, SETUP } from './phases'
 import { robot } from './robots'
 import type { Dravel } from './state'
-import { tips } from './tips'
-import { view, voice } from './view'
+import { calls, choices, reads, results } from './calls'
+import { idle, view, voice } from './view'
 
 /** Drovask with a storyteller: people tell each other the story, the service keeps the cards, the votes and the secrets. */
 export const dravel: Game<Dravel> = {
@@ -23,13 +24,20 @@ export const dravel: Game<Dravel> = {
     story: [],
   }),
   act,
-  tick: goOn,
+  tick(state, moment) {
+    if (state.status === SETUP) throw new Refusal('请先配置角色')
+    return goOn(state, moment)
+  },
   view,
+  idle,
+  setup: ({ editionId = '1', fabledIds = '' }) => ({ editionId: Number(editionId), fabledIds }),
   voice,
-  votes: ({ votes }) => votes,
   outcome,
   partners,
-  tips,
+  calls,
+  reads,
+  choices,
+  results,
   robot,
   over: OVER,
 }

@@ -29,13 +29,13 @@ const card = ({ players }: Dravel, seat: number) => {
 }
 
 /** Each round stands under its own title, so its lines don't repeat it. */
-const storyOf = ({ story }: Dravel): Outcome['story'] =>
+const storyOf = ({ story }: Dravel) =>
   [...new Set(story.map(({ round }) => round))].map((round) => ({
     round,
     lines: story.flatMap((line) => (line.round === round ? line.text.replace(`${roundTitle(round)}：`, '') : [])),
   }))
 
-export function outcome(state: Dravel): Outcome {
+export function outcome(state: Dravel) {
   const { result = NOBODY_WON, players, round } = state
   const dealt = round > 0
   const best = dealt ? { good: bestOf(state, false), evil: bestOf(state, true) } : { good: -1, evil: -1 }
@@ -61,5 +61,5 @@ export function outcome(state: Dravel): Outcome {
     best,
     cards: dealt ? seats.map((seat) => card(state, seat)) : [],
     story: [...storyOf(state), { round: AFTERWARDS, lines: [results[result]!] }],
-  }
+  } satisfies Outcome
 }

@@ -186,7 +186,7 @@ describe('votes', () => {
     const first = vote(story(six, 10000), 0, 5, [0, 1, 2])
     const level = vote(first, 1, 4, [0, 1, 2])
     expect([condemned(level), tied(level)]).toEqual([undefined, [5, 4]])
-    expect(dravel.view(level, 0).game.statusData).toMatchObject({ roundPkData: [5, 4] })
+    expect(dravel.view(level, 0, moment).game.statusData).toMatchObject({ roundPkData: [5, 4] })
     const more = vote(level, 2, 3, [0, 1, 2, 4])
     expect([condemned(more), tied(more)]).toEqual([3, []])
   })

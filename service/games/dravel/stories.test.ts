@@ -106,7 +106,7 @@ it('robots tell each other stories that somebody wins', () => {
     const { result, endings, story } = finishedGame(gId)!
     expect([1, 2]).toContain(result)
     expect(Object.keys(endings)).toHaveLength(players + 1)
-    expect(story.length).toBeGreaterThan(2)
+    expect(story!.length).toBeGreaterThan(2)
   }
 })
 

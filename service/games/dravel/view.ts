@@ -1,10 +1,11 @@
 import type { SeatGame } from '../../../protocol/records'
 import type { DravelPhase, StorytellerStatus } from '../../../protocol/status'
 import { flag } from '../../api'
-import type { View } from '../game'
+import type { View, Voice } from '../game'
 import { isBad, isNight, type Player, seatsOf, STORYTELLER } from '../town/town'
 import { tied } from '../town/votes'
 import { speaker } from './moves'
+import { nobodyInside } from './phases'
 import type { Dravel } from './state'
 
 /** What each one may know. Everything that a phone hears of a story passes here. */
@@ -50,6 +51,9 @@ function seatsFor(state: Dravel, viewer: number): Seats {
   return seats
 }
 
+type More = Pick<StorytellerStatus, 'subChannelList'>
+const inside = (rooms: number[][]): More => ({ subChannelList: Object.fromEntries(rooms.map((people, at) => [at + 1, people])) })
+
 export function view(state: Dravel, viewer: number): View {
   const { nomination, until, rooms } = state
   const floor = speaker(state)
@@ -59,14 +63,14 @@ export function view(state: Dravel, viewer: number): View {
     roundLastNominationData: { launchSeqId: nomination?.from ?? '', passiveSeqId: nomination?.to ?? '' },
     roundPkData: tied(state),
   }
-  const more: Pick<StorytellerStatus, 'subChannelList'> = {
-    subChannelList: Object.fromEntries(rooms.map((people, at) => [at + 1, people])),
-  }
-  return { game: { statusData }, seats: seatsFor(state, viewer), more }
+  return { game: { statusData }, seats: seatsFor(state, viewer), more: inside(rooms) }
 }
 
+const quiet: DravelPhase = { currentSpeakerSeqId: '', currentSpeakerEndTime: 0, roundLastNominationData: { launchSeqId: '', passiveSeqId: '' }, roundPkData: [] }
+export const idle: View = { game: { statusData: quiet }, more: inside(nobodyInside()) }
+
 /** Whispers stay in their room. While somebody has the floor, only that player and the storyteller are heard. */
-export function voice(state: Dravel, seat: number) {
+export function voice(state: Dravel, seat: number): Voice {
   const floor = speaker(state)
-  return { place: state.rooms.findIndex((people) => people.includes(seat)) + 1, speaks: floor === undefined || floor === seat || seat === STORYTELLER }
+  return { floor, place: state.rooms.findIndex((people) => people.includes(seat)) + 1, speaks: floor === undefined || floor === seat || seat === STORYTELLER }
 }

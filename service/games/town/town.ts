@@ -1,7 +1,7 @@
 import type { VoteRecord } from '../../../protocol/status'
 import { isEvil, roleOf } from '../../catalogue/roles'
-import type { NewLine } from '../../rooms/room'
 import type { Phase } from '../game'
+import type { NewLine } from '../talk'
 import { DRUNK } from './roles'
 
 /** One player of the story. What a night does to them shows by day. */

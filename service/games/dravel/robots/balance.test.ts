@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { Refusal } from '../../../api'
-import type { Line } from '../../../rooms/room'
+import type { Line } from '../../talk'
 import type { Moment, Phase } from '../../game'
 import { EVIL_SIDE, type Whisper } from '../../talk'
 import { dice } from '../../town/dice'

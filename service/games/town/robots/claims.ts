@@ -1,5 +1,5 @@
 import { isEvil, roleOf, roles, trialRoles } from '../../../catalogue/roles'
-import type { Line } from '../../../rooms/room'
+import type { Line } from '../../talk'
 import { isAccusing, isNews, seatsNamed } from './listening'
 
 /** What people say at the table about themselves and about others. */

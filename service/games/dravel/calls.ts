@@ -1,0 +1,83 @@
+import { chat } from '../../../protocol/endpoints/chat'
+import { game } from '../../../protocol/endpoints/game'
+import { gameB } from '../../../protocol/endpoints/gameB'
+import { myCommon } from '../../../protocol/endpoints/myCommon'
+import { Refusal } from '../../api'
+import { chosen, chosenRoles } from '../../catalogue/editions'
+import { roleRecord } from '../../catalogue/records'
+import { roleOf } from '../../catalogue/roles'
+import { offeredEdition, playEdition } from '../../catalogue/shelf'
+import type { Addressed, Choose, Phase, Read, Tell } from '../game'
+import { draw } from '../town/counts'
+import { STORYTELLER } from '../town/town'
+import { WAITING } from '../waiting'
+import { SETUP } from './phases'
+import { overdata, replay } from './results'
+import type { Dravel } from './state'
+import { tips } from './tips'
+
+/** What the storyteller's game does and tells at addresses of its own. */
+
+export const calls: Addressed<string> = [
+  [gameB.dravel_status_switch, 'switch'],
+  [gameB.dravel_set_executed, 'execute'],
+  [gameB.dravel_launchnomination, 'launch'],
+  [gameB.dravel_realnomination, 'nominate'],
+  [gameB.dravel_join_sub_channel, 'whisper'],
+  [game.dravelSetDie, 'kill'],
+  [game.dravelSetStopVote, 'stopvote'],
+  [game.dravelOver, 'end'],
+  [myCommon.changedravelrealroomrole, 'deal'],
+]
+
+/** The roles of the script, to mark others with. */
+const tags: Read = (_state, _seat, { options }) => chosenRoles(options).map((role) => ({ id: role.id, name: role.name, image: roleRecord(role).image_small }))
+
+const tipsForTeller: Read<Dravel> = (state, seat) => {
+  if (seat !== STORYTELLER) throw new Refusal('只有说书人可以查看')
+  return state && state.status !== SETUP ? tips(state) : []
+}
+
+export const reads: Addressed<Read<Dravel>> = [
+  [chat.DravelGameVoteDataRequest, (state) => state?.votes ?? []],
+  [gameB.get_game_role_tag, tags],
+  [gameB.game_story_game_talk_tips, tipsForTeller],
+]
+
+/** Until the roles are dealt, the storyteller may choose another script. */
+function beforeDeal({ status }: Phase) {
+  if (status !== WAITING && status !== SETUP) throw new Refusal('游戏中无法更换剧本')
+}
+
+const chooseEdition: Choose = ({ edition_id }, { phase, host }) => {
+  beforeDeal(phase)
+  const edition = offeredEdition(Number(edition_id))
+  if (!edition) throw new Refusal('没有找到这个剧本')
+  playEdition(host, edition.id)
+  return { options: chosen(edition) }
+}
+
+const MOST_FABLED = 3
+const chooseFabled: Choose = ({ fabled_ids = '' }) => {
+  const ids = fabled_ids.split(',').filter(Boolean).map(Number)
+  if (ids.length > MOST_FABLED) throw new Refusal('传奇角色最多设置三个')
+  return { options: { fabledIds: String(ids.filter(roleOf)) } }
+}
+
+const drawRoles: Choose = ({ nums }, { phase }, { options, random }) => {
+  beforeDeal(phase)
+  const picked = draw(Number(nums), chosenRoles(options), random)
+  if (!picked) throw new Refusal('这个剧本的角色不够这么多人玩，请换一个剧本')
+  return { answer: { roleConfig: picked.map(({ id }) => id) } }
+}
+
+export const choices: Addressed<Choose> = [
+  [myCommon.setedition, chooseEdition],
+  [gameB.set_fabled, chooseFabled],
+  [game.dravelRoleRandom, drawRoles],
+]
+
+export const results: Addressed<Tell> = [
+  [gameB.real_overdata, overdata],
+  [game.gameDuplication, replay],
+]

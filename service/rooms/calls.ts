@@ -1,0 +1,79 @@
+import type { Endpoint } from '../../protocol/endpoint'
+import type { Account } from '../accounts/account'
+import { Refusal, serve } from '../api'
+import { games } from '../games'
+import type { Addressed, Game, Given } from '../games/game'
+import { act } from './actions'
+import { endedFor, finishedFor } from './ended'
+import { hosted } from './hosting'
+import { moment } from './loop'
+import { changed, personIn, presentIn, type Room, roomOfGame, rooms, roundOf } from './room'
+import { isPlaying } from './seats'
+
+/** Addresses that belong to games. Each room answers them as its own game says. */
+
+const pathOf = ({ path }: Endpoint<never, unknown>) => path.replace(/^\//, '')
+
+/** What a game does at an address, if anything. */
+function at<Answer>(table: Addressed<Answer> | undefined, path: string): Answer {
+  const found = table?.find(([endpoint]) => pathOf(endpoint) === path)
+  if (!found) throw new Refusal('这个房间里不能这样做')
+  return found[1]
+}
+
+/** Phones name the game that is on, or the room. */
+function roomAsked({ gId, zId }: Given): Room {
+  const room = gId === undefined ? rooms.get(Number(zId)) : roomOfGame(Number(gId))
+  if (!room || (gId !== undefined && room.round.gId !== Number(gId))) throw new Refusal('这局游戏已经结束')
+  return room
+}
+
+type Answer = (path: string, given: Given, account: Account) => unknown
+
+const move: Answer = (path, given, { uId }) => {
+  const room = roomAsked(given)
+  return act(room, uId, at(games[room.kind]?.calls, path) || (given.actionType ?? ''), given)
+}
+
+const read: Answer = (path, given, account) => {
+  const gId = given.gameId ?? given.gId
+  const { room, person } = presentIn(gId, account)
+  const round = roundOf(room, gId)
+  const seat = personIn(round, account.uId)?.seat ?? person.seat
+  return at(games[room.kind]?.reads, path)(isPlaying(round) ? round.phase : undefined, seat, moment(room))
+}
+
+const choose: Answer = (path, given, account) => {
+  const room = hosted(given.zId, account)
+  const { options, answer = {} } = at(games[room.kind]?.choices, path)(given, { phase: room.round.phase, host: account.uId }, moment(room))
+  if (options) {
+    Object.assign(room.options, options)
+    changed(room)
+  }
+  return answer
+}
+
+const tell: Answer = (path, given, account) => {
+  const found = finishedFor(account, Number(given.gameId ?? given.gId))
+  return at(games[found.kind]?.results, path)(endedFor(account, found))
+}
+
+const answered = new Set<string>()
+
+function open(table: Addressed<unknown> = [], answer: Answer) {
+  for (const [endpoint] of table) {
+    const path = pathOf(endpoint)
+    if (answered.has(path)) continue
+    answered.add(path)
+    serve(endpoint as Endpoint<object, unknown>, (given, { account }) => answer(path, given, account))
+  }
+}
+
+/** Gives the addresses of a game to its rooms. */
+export function openCalls({ calls, reads, choices, results }: Game) {
+  open(calls, move)
+  open(reads, read)
+  open(choices, choose)
+  open(results, tell)
+}
+Object.values(games).forEach(openCalls)
