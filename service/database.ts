@@ -1,6 +1,5 @@
 import Database from 'libsql'
-import { accessSync, constants, mkdirSync } from 'node:fs'
-import { join } from 'node:path'
+import { claim, databaseIn } from './data/folder'
 import { settings } from './settings'
 import { DAY, HOUR } from './time'
 import { attempt, every, giveUp } from './trouble'
@@ -8,11 +7,9 @@ import { attempt, every, giveUp } from './trouble'
 const { data } = settings
 
 function open() {
-  if (data !== ':memory:') {
-    mkdirSync(data, { recursive: true })
-    accessSync(data, constants.W_OK)
-  }
-  const file = new Database(data === ':memory:' ? data : join(data, 'quelmora.db'))
+  const isKept = data !== ':memory:'
+  if (isKept) claim(data)
+  const file = new Database(isKept ? databaseIn(data) : data)
   // A killed process loses nothing that it had answered for; readers never wait for the writer.
   file.exec('pragma journal_mode = wal')
   file.exec('pragma synchronous = normal')

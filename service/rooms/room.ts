@@ -7,7 +7,8 @@ import type { Account } from '../accounts/account'
 import { Refusal } from '../api'
 import { chance } from '../chance'
 import { db, onRollback } from '../database'
-import { WATCHING } from './kinds'
+import { attempt } from '../trouble'
+import { kinds, WATCHING } from './kinds'
 
 /** Somebody in a room: on a seat, leading it from seat 15, or watching from -1. */
 export interface Person {
@@ -196,14 +197,17 @@ export function openNextGame(room: Room) {
 }
 
 /** Rooms go on where they were when the service stopped. Nobody was away while it was. */
-for (const { room: text } of db.prepare('select room from rooms').all() as { room: string }[]) {
+function reopen(text: string) {
   const saved = JSON.parse(text) as Room
-  const room: Room = { ...plain(), ...saved, version: Date.now(), round: { ...saved.round, record: saved.round.record ?? [] } }
-  for (const person of room.round.people) {
-    person.seen = Date.now()
-    places.set(person.uId, room)
-  }
+  const round: Round = { ...saved.round, record: saved.round.record ?? [], people: saved.round.people.map((person) => ({ ...person, seen: Date.now() })) }
+  const room: Room = { ...plain(), ...saved, version: Date.now(), round }
+  if (!Object.hasOwn(kinds, room.kind)) throw new Error(`No room is of kind ${room.kind}`)
+  for (const { uId } of round.people) places.set(uId, room)
   for (const gId of gamesOf(room)) byGame.set(gId, room)
-  lastGame = Math.max(lastGame, room.round.gId)
+  lastGame = Math.max(lastGame, round.gId)
   rooms.set(room.zId, room)
+}
+for (const { zId, room } of db.prepare('select zId, room from rooms').all() as { zId: number; room: string }[]) {
+  // One that can't be read stays closed, and on the disk until another room gets its number.
+  attempt(`Room ${zId} can't be read:`, () => reopen(room))
 }

@@ -1,9 +1,10 @@
-import { mkdirSync, mkdtempSync, rmSync } from 'node:fs'
+import { mkdtempSync, rmSync } from 'node:fs'
 import { rm, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import type { AccountId } from '../../protocol/records'
 import { addColumns, db, row, rows, run } from '../database'
+import { makeFolder, shut, uploadsIn } from '../data/folder'
 import { settings } from '../settings'
 import { DAY, HOUR } from '../time'
 import { every, report } from '../trouble'
@@ -15,8 +16,9 @@ addColumns('uploads', { shown: 'integer not null default 1' })
 
 function openFolder() {
   if (settings.data !== ':memory:') {
-    const folder = join(settings.data, 'uploads')
-    mkdirSync(folder, { recursive: true })
+    const folder = uploadsIn(settings.data)
+    makeFolder(folder)
+    shut(folder, 0o700)
     return folder
   }
   const folder = mkdtempSync(join(tmpdir(), 'quelmora-uploads-'))
