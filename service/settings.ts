@@ -37,6 +37,8 @@ export const settings = {
   sender: webAddress('SENDER'),
   /** Opens the outbox. */
   outboxKey: env.OUTBOX_KEY || randomBytes(12).toString('base64url'),
+  /** Lets a monitor read the figures of the service. Without it nobody does. */
+  monitorKey: env.MONITOR_KEY,
   /** Folder of the database and of uploaded pictures; ":memory:" keeps nothing. */
   data: data === ':memory:' ? data : resolve(data),
   /** How many times faster the phases of a game run. */

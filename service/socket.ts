@@ -11,6 +11,9 @@ import { attempt } from './trouble'
 
 const lines = new Map<AccountId, Set<WebSocket>>()
 
+/** How many people's phones are listening. */
+export const listening = () => lines.size
+
 const say = <Event extends SocketEvent>(line: WebSocket, event: Event, content: SocketEvents[Event]) =>
   line.send(JSON.stringify({ event, code: 200, content }))
 

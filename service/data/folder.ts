@@ -27,7 +27,7 @@ export function claim(folder: string) {
     lock.exec('pragma journal_mode = off; begin exclusive')
   } catch (error) {
     if ((error as { code?: string }).code !== 'SQLITE_BUSY') throw error
-    throw new Error('another Quelmora is running on it. Stop that one first, or name another folder in DATA')
+    throw new Error('another Quelmora is running on it. Stop that one first, or name another folder in DATA', { cause: error })
   }
   // Held for as long as the process lives: a lock that nobody refers to any more would be let go.
   process.once('exit', () => lock.close())

@@ -3,6 +3,7 @@ import type { Host } from '../../protocol/endpoint'
 import { code } from '../../protocol/replies'
 import { type Answer, type Operation, operations, Otherwise, Refusal, Written } from '../api'
 import { askerOf, sessionCookie, tokenOf } from '../accounts/sessions'
+import { counts } from '../monitor/counts'
 import { report } from '../trouble'
 import { householdOf } from './address'
 import type { Texts } from './texts'
@@ -52,7 +53,10 @@ export function mountOperations(server: FastifyInstance) {
           const answered = await answer(operation, given, request, reply)
           return answered instanceof Written ? reply.type('application/json; charset=utf-8').send(answered.text) : wrap(answered)
         } catch (error) {
-          if (error instanceof Refusal) return wrap({ errno: error.errno, usermsg: error.usermsg, data: error.data })
+          if (error instanceof Refusal) {
+            counts.refusals++
+            return wrap({ errno: error.errno, usermsg: error.usermsg, data: error.data })
+          }
           report(url, error)
           return wrap({ errno: code.failed, usermsg: '服务开小差了，请稍后再试' })
         }

@@ -6,6 +6,8 @@ import { mountOutbox } from '../outbox/page'
 import type { Certificate } from '../lan/certificate'
 import { mountLines } from '../lines'
 import { mountCashier } from '../money/cashier'
+import { mountFigures } from '../monitor/figures'
+import { mountHealth } from '../monitor/health'
 import { settings } from '../settings'
 import { listen } from '../socket'
 import { report } from '../trouble'
@@ -44,6 +46,8 @@ export async function createServer({ certificate, live }: { live: boolean; certi
   mountOperations(server)
   mountLines(server, new Map([['/wss/default.io', listen], ['/wss/voice', speak]]), { live })
   mountOutbox(server)
+  mountHealth(server)
+  mountFigures(server)
   mountCashier(server)
   mountUploads(server)
   for (const { name, path } of fileFolders) serveFolder(server, `/${name}/`, path)

@@ -1,10 +1,7 @@
-import { createHash, timingSafeEqual } from 'node:crypto'
 import type { FastifyInstance } from 'fastify'
+import { isKey } from '../http/keys'
 import { settings } from '../settings'
 import { type Message, outbox } from './outbox'
-
-const digest = (text: string) => createHash('sha256').update(text).digest()
-const isKey = (given: unknown) => typeof given === 'string' && timingSafeEqual(digest(given), digest(settings.outboxKey))
 
 const entities: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;' }
 const plain = (text: string) => text.replace(/[&<>"]/g, (sign) => entities[sign]!)
@@ -43,7 +40,7 @@ export function mountOutbox(server: FastifyInstance) {
   if (settings.sender) return
   server.get('/outbox', (request, reply) => {
     reply.headers({ 'cache-control': 'no-store', 'x-content-type-options': 'nosniff', 'x-frame-options': 'DENY', 'referrer-policy': 'no-referrer', vary: 'accept' })
-    if (!isKey((request.query as { key?: string }).key)) return reply.code(403).type('text/plain; charset=utf-8').send('服务启动时显示了发件箱的完整地址，请从那里打开。\n')
+    if (!isKey((request.query as { key?: string }).key, settings.outboxKey)) return reply.code(403).type('text/plain; charset=utf-8').send('服务启动时显示了发件箱的完整地址，请从那里打开。\n')
     if (request.headers.accept?.includes('application/json')) return reply.send(outbox)
     return reply.type('text/html; charset=utf-8').send(page(outbox))
   })
