@@ -2,6 +2,7 @@ import { code } from '../../protocol/replies'
 import { type Account, changeAccount } from '../accounts/account'
 import { numberIn, Refusal } from '../api'
 import { db, forget, row, run, together, upgrade } from '../database'
+import { counts } from '../monitor/counts'
 import { type About, book, type Reason } from './ledger'
 import { GOLD, payment, type Price, total, worth } from './prices'
 
@@ -62,6 +63,7 @@ function charge(account: Account, { items, reason }: Sale, gold: number) {
   if (gold) book(account, 'exchange', { goldCoins: -gold, coins: gold * GOLD }, { purchase: reason })
   for (const { price, about } of items) book(account, reason, { coins: -(price.coins ?? 0), goldCoins: -(price.goldCoins ?? 0) }, about)
   const spent = worth(total(items.map(({ price }) => price)))
+  if (spent) counts.purchases++
   if (spent && reason !== 'exchange') changeAccount(account, { wealth: account.wealth + spent })
 }
 
