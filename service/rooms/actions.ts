@@ -1,5 +1,6 @@
 import type { GameActions } from '../../protocol/actions'
 import { code } from '../../protocol/replies'
+import { roomKinds } from '../../protocol/rooms'
 import { accountOf, findAccount } from '../accounts/account'
 import { numberIn, Refusal, type Wire } from '../api'
 import { games } from '../games'
@@ -7,7 +8,6 @@ import type { Given } from '../games/game'
 import { starting } from '../games/waiting'
 import { standUp } from './coming'
 import { passDoor } from './door'
-import { kinds } from './kinds'
 import { moment, play } from './loop'
 import { changed, exit, type Person, personIn, type Room } from './room'
 import { canSit, isSeated, isWaiting, makeHost, missing, seated } from './seats'
@@ -42,7 +42,7 @@ function sit(room: Room, person: Person, { seqId }: Wire<{ seqId: number }>) {
 function start(room: Room) {
   const reason = missing(room)
   if (reason) throw new Refusal(reason)
-  if (!games[room.kind]) throw new Refusal(`${kinds[room.kind].name}即将开放，先和大家聊聊天吧`)
+  if (!games[room.kind]) throw new Refusal(`${roomKinds[room.kind].name}即将开放，先和大家聊聊天吧`)
   // Who has gone by now doesn't play; what was said before belongs to no game.
   for (const { uId } of seated(room.round).filter(({ offline }) => offline)) exit(room, uId, code.offlineTooLong)
   room.round.record = []

@@ -1,11 +1,11 @@
 import { game, type StartCheck } from '../../protocol/endpoints/game'
+import { roomKinds } from '../../protocol/rooms'
 import { type Account, onAccountChange } from '../accounts/account'
 import { followedBy, followersOf } from '../accounts/follows'
 import { userRecord } from '../accounts/profile'
 import { flag, good, serve, Written } from '../api'
 import { mayNameFriend } from '../notices/invitations'
 import { mustVerify } from './door'
-import { kinds } from './kinds'
 import { personIn, placeOf } from './room'
 import { isSeated, isWaiting } from './seats'
 
@@ -42,7 +42,7 @@ function playerText(account: Account) {
 function gameText({ uId }: Account) {
   const room = placeOf(uId)
   if (!room || isWaiting(room.round) || !isSeated(personIn(room.round, uId)!)) return ''
-  const { gameType, zType } = kinds[room.kind]
+  const { gameType, zType } = roomKinds[room.kind]
   return `"gId":${room.round.gId},"zId":${room.zId},"zroomGametype":${gameType},"zroomZtype":${zType},"zroomSource":1,`
 }
 

@@ -1,9 +1,9 @@
 import type { AccountId } from '../../protocol/records'
 import { code } from '../../protocol/replies'
+import { LEADER, roomKinds, WATCHING } from '../../protocol/rooms'
 import type { Account } from '../accounts/account'
 import { Refusal } from '../api'
 import { passDoor } from './door'
-import { kinds, LEADER, WATCHING } from './kinds'
 import { changed, closeRoom, enter, exit, type Person, personIn, placeOf, type Room } from './room'
 import { freeSeat, isSeated, isWaiting, makeHost, nextHost, robotToGo, whoSits } from './seats'
 
@@ -41,7 +41,7 @@ export function leaveOther(uId: AccountId, room?: Room) {
 
 /** The seat for somebody who comes. Where a room is full, a robot gives up its own. */
 function seatFor(room: Room): number | undefined {
-  if (kinds[room.kind].storyteller && !room.host && !whoSits(room.round, LEADER)) return LEADER
+  if (roomKinds[room.kind].leader && !room.host && !whoSits(room.round, LEADER)) return LEADER
   const free = freeSeat(room)
   const robot = free === undefined ? robotToGo(room) : undefined
   if (!robot) return free

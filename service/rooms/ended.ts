@@ -1,10 +1,10 @@
 import type { SeatEntry } from '../../protocol/records'
+import { LEADER } from '../../protocol/rooms'
 import { type Account, accountOf } from '../accounts/account'
 import { userRecord } from '../accounts/profile'
 import { flag, Refusal } from '../api'
 import type { Ended } from '../games/game'
 import { type Finished, finishedGame } from './finished'
-import { LEADER } from './kinds'
 import { personIn, roomOfGame } from './room'
 
 /** Whoever played a game may read how it ended, and whoever is still in its room. */

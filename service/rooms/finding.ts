@@ -1,21 +1,21 @@
 import { game } from '../../protocol/endpoints/game'
 import { leisure } from '../../protocol/endpoints/leisure'
 import type { RoomCard, Zroom } from '../../protocol/records'
-import type { RoomTypeCode } from '../../protocol/rooms'
+import { roomKinds, type RoomTypeCode } from '../../protocol/rooms'
 import { type Account, accountOf } from '../accounts/account'
 import { followedBy } from '../accounts/follows'
 import { flag, Refusal, serve } from '../api'
 import { onPage, pageAsked } from '../pages'
 import { join, leaveOther } from './coming'
 import { passDoor } from './door'
-import { kindAsked, kinds } from './kinds'
+import { kindAsked } from './kinds'
 import { openRoom, personIn, type Room, rooms } from './room'
 import { freeSeat, isWaiting, players, robotToGo } from './seats'
 
 /** Roads to a room: the lists of the home page, a number, a quick match, a room of one's own. */
 
 const addressOf = ({ round, zId, kind }: Room): Zroom => {
-  const { zType, gameType } = kinds[kind]
+  const { zType, gameType } = roomKinds[kind]
   return { gId: round.gId, zId, gameType, zType, source: 1 }
 }
 
@@ -28,7 +28,7 @@ function cardOf(room: Room): RoomCard {
     game_type: gameType,
     ztype: zType,
     source: 0,
-    name: kinds[room.kind].name,
+    name: roomKinds[room.kind].name,
     status: flag(!isWaiting(room.round)),
     player_num: players(room.round).length,
     zroom_player_limit: room.size,
@@ -65,14 +65,14 @@ serve(leisure.Amuseroomlist, ({ firendStatus, page }, { account }) => ({
   zroomList: list(account, firendStatus === '1', page, '2_4').map((room) => ({
     ...cardOf(room),
     roomPic: accountOf(room.host)?.portrait ?? '',
-    roomName: kinds[room.kind].name,
+    roomName: roomKinds[room.kind].name,
     hotPoint: people(room) * 100 + room.round.people.length * 10,
     userCount: room.round.people.length,
   })),
 }))
 
 /** How many a new room of this variant takes; without a second one, the first. */
-const sizeOf = (kind: RoomTypeCode, variant: number) => kinds[kind].players.variants[variant === 2 ? 1 : 0]
+const sizeOf = (kind: RoomTypeCode, variant: number) => roomKinds[kind].players.variants[variant === 2 ? 1 : 0]
 
 export function create(account: Account, kind: RoomTypeCode, variant = 1): Room {
   passDoor(account, { play: true })

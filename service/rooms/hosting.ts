@@ -1,11 +1,11 @@
 import { game } from '../../protocol/endpoints/game'
 import { gameC } from '../../protocol/endpoints/gameC'
+import { roomKinds } from '../../protocol/rooms'
 import type { Account } from '../accounts/account'
 import { numberIn, Refusal, serve } from '../api'
 import { readFields } from '../json'
 import { act } from './actions'
 import { isBackground } from './backgrounds'
-import { kinds } from './kinds'
 import { changed, personIn, type Room, roomOfGame, rooms } from './room'
 import { isSeated, isWaiting, resize, whoSits } from './seats'
 
@@ -24,7 +24,7 @@ export function hosted(zId: string | undefined, account: Account): Room {
 }
 
 function setSize(room: Room, nums: number) {
-  const { min, max } = kinds[room.kind].players
+  const { min, max } = roomKinds[room.kind].players
   if (!isWaiting(room.round)) throw new Refusal('游戏中无法更改人数')
   if (!Number.isInteger(nums) || nums < min || nums > max) throw new Refusal(`房间人数为${min}到${max}人`)
   if (!resize(room, nums)) throw new Refusal('入座的玩家太多了')

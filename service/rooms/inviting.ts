@@ -1,4 +1,5 @@
 import { chat } from '../../protocol/endpoints/chat'
+import { roomKinds } from '../../protocol/rooms'
 import { accountOf, findAccount } from '../accounts/account'
 import { followedBy, followersOf } from '../accounts/follows'
 import { Limit } from '../accounts/limits'
@@ -6,7 +7,6 @@ import { userRecord } from '../accounts/profile'
 import { Refusal, serve } from '../api'
 import { tell } from '../socket'
 import { MINUTE } from '../time'
-import { kinds } from './kinds'
 import { presentIn } from './room'
 
 /** Friends are people who follow each other. */
@@ -42,7 +42,7 @@ serve(chat.sendInvitation, ({ receiver_id, game_id }, { account }) => {
     host_user_portrait: account.portrait,
     host_user_nick_name: account.nickName,
     host_user_sex: account.sex,
-    invite_msg: `邀请你来${kinds[room.kind].name}房间${room.zId}`,
+    invite_msg: `邀请你来${roomKinds[room.kind].name}房间${room.zId}`,
     zroom_id: room.zId,
   })
   if (!heard) throw new Refusal('好友现在不在线，把链接发给TA吧')

@@ -1,6 +1,6 @@
 import { code } from '../../protocol/replies'
+import { LEADER } from '../../protocol/rooms'
 import { remove } from './coming'
-import { LEADER } from './kinds'
 import { breakOff } from './loop'
 import { changed, type Person, type Room, rooms } from './room'
 import { isSeated, isWaiting } from './seats'

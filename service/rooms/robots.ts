@@ -1,3 +1,4 @@
+import { roomKinds } from '../../protocol/rooms'
 import { accountOf } from '../accounts/account'
 import { chance } from '../chance'
 import { memoryOf, write } from '../gameChat/partners'
@@ -9,7 +10,6 @@ import { attempt } from '../trouble'
 import { idleRobot } from '../world/people'
 import { act } from './actions'
 import { join, leave } from './coming'
-import { kinds } from './kinds'
 import { moment, play } from './loop'
 import { type Room, rooms } from './room'
 import { freeSeat, isPlaying, isReady, isSeated, isWaiting, missing, players, robotToGo, seated, watching, whoSits } from './seats'
@@ -20,8 +20,10 @@ import { say } from './talk'
 const isPerson = ({ robot }: { robot: boolean }) => !robot
 
 /** Who watches may want to play the next game: robots leave them a seat, where a game can do without it. */
-const keepsSeat = ({ size, kind, round }: Room) => size > kinds[kind].players.min && watching(round).some(isPerson)
-const enough = (room: Room) => Math.min(room.size - Number(keepsSeat(room)), kinds[room.kind].company ?? room.size)
+const keepsSeat = ({ size, kind, round }: Room) => size > roomKinds[kind].players.min && watching(round).some(isPerson)
+/** A table that somebody leads is no fun when it is full of robots. */
+const COMPANY = 8
+const enough = (room: Room) => Math.min(room.size - Number(keepsSeat(room)), roomKinds[room.kind].leader ? COMPANY : room.size)
 
 /** The first one comes after a while without anybody new, the next ones sooner. A private room is for friends. */
 function wantsRobot(room: Room, now: number) {

@@ -1,5 +1,5 @@
 import type { AccountId, RoomMessage } from '../../protocol/records'
-import type { RoomTypeCode } from '../../protocol/rooms'
+import { roomKinds, type RoomTypeCode, WATCHING } from '../../protocol/rooms'
 import type { Phase } from '../games/game'
 import type { Line } from '../games/talk'
 import { waiting } from '../games/waiting'
@@ -8,7 +8,6 @@ import { Refusal } from '../api'
 import { chance } from '../chance'
 import { db, onRollback } from '../database'
 import { attempt } from '../trouble'
-import { kinds, WATCHING } from './kinds'
 
 /** Somebody in a room: on a seat, leading it from seat 15, or watching from -1. */
 export interface Person {
@@ -201,7 +200,7 @@ function reopen(text: string) {
   const saved = JSON.parse(text) as Room
   const round: Round = { ...saved.round, record: saved.round.record ?? [], people: saved.round.people.map((person) => ({ ...person, seen: Date.now() })) }
   const room: Room = { ...plain(), ...saved, version: Date.now(), round }
-  if (!Object.hasOwn(kinds, room.kind)) throw new Error(`No room is of kind ${room.kind}`)
+  if (!Object.hasOwn(roomKinds, room.kind)) throw new Error(`No room is of kind ${room.kind}`)
   for (const { uId } of round.people) places.set(uId, room)
   for (const gId of gamesOf(room)) byGame.set(gId, room)
   lastGame = Math.max(lastGame, round.gId)

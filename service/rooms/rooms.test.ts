@@ -1,5 +1,5 @@
 import { afterEach, describe, expect, it, vi } from 'vitest'
-import type { RoomTypeCode } from '../../protocol/rooms'
+import { LEADER, type RoomTypeCode, WATCHING } from '../../protocol/rooms'
 import type { RoomStatus } from '../../protocol/status'
 import { type Account, createAccount } from '../accounts/account'
 import { Refusal } from '../api'
@@ -10,12 +10,12 @@ import { join, leave, watch } from './coming'
 import { passDoor } from './door'
 import { create } from './finding'
 import { keepTime } from './clock'
-import { LEADER, WATCHING } from './kinds'
 import { beat } from './loop'
 import { rollCall } from './presence'
 import { letRobotsAct } from './robots'
 import { personIn, placeOf, type Room, rooms } from './room'
 import { whoSits } from './seats'
+import { switchTo } from './switching'
 import { statusText } from './view'
 
 const player = (nickName: string, more: Partial<Account> = {}) => createAccount({ nickName, registered: 1, ...more })
@@ -97,6 +97,17 @@ describe('seats', () => {
     act(room, host!.uId, 'changehost', { yUId: String(guest!.korvaneId) })
     expect([seatOf(room, host!), seatOf(room, guest!), isHost(room, guest!)]).toEqual([0, LEADER, true])
   })
+})
+
+it('people keep their seats when the room plays something else, as far as there are any', () => {
+  const [room, host, ...guests] = table('1_1', 6)
+  join(room, player('机器人', { robot: 1 }))
+  switchTo(room, '3_1')
+  expect([host!, ...guests].map((account) => seatOf(room, account))).toEqual([0, 1, 2, 3, WATCHING, WATCHING])
+  expect([room.size, room.round.people.length]).toEqual([4, 6])
+  switchTo(room, '2_1')
+  expect([host!, ...guests].map((account) => seatOf(room, account))).toEqual([LEADER, 1, 2, 3, WATCHING, WATCHING])
+  expect(isHost(room, host!)).toBe(true)
 })
 
 it('a robot gives up its seat to whoever watches, and no other one takes it', () => {

@@ -1,5 +1,5 @@
+import { LEADER, roomKinds, WATCHING } from '../../protocol/rooms'
 import { STARTING, WAITING } from '../games/waiting'
-import { kinds, LEADER, WATCHING } from './kinds'
 import type { Person, Room, Round } from './room'
 
 /** Rules of sitting: who may sit where, who follows the host, when a game can start. */
@@ -18,10 +18,10 @@ export const whoSits = (round: Round, seat: number) => round.people.find((person
 
 /** Seats behind the room's size stay locked. */
 export const lockedSeats = (room: Room) =>
-  Array.from({ length: kinds[room.kind].table - room.size }, (_, index) => room.size + index)
+  Array.from({ length: roomKinds[room.kind].table - room.size }, (_, index) => room.size + index)
 
 export function canSit(room: Room, seat: number) {
-  const exists = seat === LEADER ? kinds[room.kind].storyteller === 'anybody' : Number.isInteger(seat) && seat >= 0 && seat < room.size
+  const exists = seat === LEADER ? roomKinds[room.kind].leader === 'anybody' : Number.isInteger(seat) && seat >= 0 && seat < room.size
   return exists && !whoSits(room.round, seat)
 }
 
@@ -41,7 +41,7 @@ export const nextHost = (round: Round): Person | undefined =>
 /** Hands the room over. Where the host is the storyteller, the two change seats. */
 export function makeHost(room: Room, next: Person) {
   const before = room.round.people.find(({ uId }) => uId === room.host)
-  if (kinds[room.kind].storyteller === 'host') {
+  if (roomKinds[room.kind].leader === 'host') {
     if (before && before !== next) before.seat = next.seat
     next.seat = LEADER
   }
@@ -54,10 +54,10 @@ export const isReady = (room: Room, person: Person) => person.ready || person.uI
 
 /** Why the game can't start yet, if so. Who is away doesn't count. */
 export function missing(room: Room): string | undefined {
-  const { players: limits, storyteller } = kinds[room.kind]
+  const { players: limits, leader } = roomKinds[room.kind]
   const present = seated(room.round).filter(({ offline }) => !offline)
-  if (storyteller && !present.some(({ seat }) => seat === LEADER)) return '还没有说书人'
-  if (present.length - (storyteller ? 1 : 0) < limits.min) return `至少需要${limits.min}名玩家`
+  if (leader && !present.some(({ seat }) => seat === LEADER)) return '还没有说书人'
+  if (present.length - (leader ? 1 : 0) < limits.min) return `至少需要${limits.min}名玩家`
   if (!present.every((person) => isReady(room, person))) return '有玩家未准备'
   return undefined
 }

@@ -1,4 +1,5 @@
 import type { AccountId, SeatGame, UserRecord } from '../../protocol/records'
+import { LEADER, roomKinds } from '../../protocol/rooms'
 import type { RoomSetup, RoomStatus } from '../../protocol/status'
 import { type Account, accountOf } from '../accounts/account'
 import { followedBy, followersOf } from '../accounts/follows'
@@ -9,7 +10,6 @@ import type { View } from '../games/game'
 import { idleView } from '../games/idle'
 import { type Line, mayRead } from '../games/talk'
 import { backgrounds } from './backgrounds'
-import { kinds, LEADER } from './kinds'
 import { moment } from './loop'
 import { type Person, personIn, type Room, type Round } from './room'
 import { isPlaying, isReady, isSeated, isWaiting, lockedSeats, players, seated, watching } from './seats'
@@ -81,7 +81,7 @@ function seenBy(room: Room, person: Person, viewer: Account, shown: Partial<Seat
 }
 
 function setupOf(room: Room): RoomSetup {
-  const { zType, gameType } = kinds[room.kind]
+  const { zType, gameType } = roomKinds[room.kind]
   const { roleData } = room.options
   return {
     zId: room.zId,
@@ -142,7 +142,7 @@ export function statusText(room: Room, round: Round, self: Person, viewer: Accou
   const me = seenBy(room, self, viewer, seats[self.seat])
   const entry = (person: Person) => (person === self ? me : seenBy(room, person, viewer, seats[person.seat]))
 
-  const table = Array.from({ length: kinds[room.kind].table }, () => EMPTY)
+  const table = Array.from({ length: roomKinds[room.kind].table }, () => EMPTY)
   let leader = ''
   for (const person of seated(round)) {
     if (person.seat === LEADER) leader = `"storyPlayer":${entry(person)},`

@@ -1,9 +1,8 @@
 import { randomInt } from 'node:crypto'
-import type { RoomTypeCode } from '../../protocol/rooms'
+import { roomKinds, type RoomTypeCode } from '../../protocol/rooms'
 import { accountOf } from '../accounts/account'
 import { pick } from '../chance'
 import { join, leave } from '../rooms/coming'
-import { kinds } from '../rooms/kinds'
 import { openRoom, type Room, rooms } from '../rooms/room'
 import { isWaiting, players, seated } from '../rooms/seats'
 import { say } from '../rooms/talk'
@@ -34,7 +33,7 @@ const places: [kind: RoomTypeCode, variant: 0 | 1, company: number][] = [
 export function settle() {
   if ([...rooms.values()].some(({ lively }) => lively)) return
   for (const [kind, variant, company] of places) {
-    const room = openRoom({ kind, size: kinds[kind].players.variants[variant], lively: company })
+    const room = openRoom({ kind, size: roomKinds[kind].players.variants[variant], lively: company })
     if (!room) return
     for (let seat = 0; seat < company; seat++) join(room, idleRobot())
   }

@@ -1,0 +1,43 @@
+import { gameH } from '../../protocol/endpoints/gameH'
+import { LEADER, roomKinds, type RoomTypeCode, WATCHING } from '../../protocol/rooms'
+import { Refusal, serve } from '../api'
+import { hosted } from './hosting'
+import { kindAsked } from './kinds'
+import { changed, exit, type Person, type Room } from './room'
+import { canSit, freeSeat, isWaiting, seated } from './seats'
+
+/** A room can play something else while its people stay where they are, as far as the new table has seats for them. */
+
+function seatIn(room: Room, before: number, isHost: boolean): number | undefined {
+  const { leader } = roomKinds[room.kind]
+  if (isHost && leader === 'host') return LEADER
+  return canSit(room, before) ? before : freeSeat(room)
+}
+
+export function switchTo(room: Room, kind: RoomTypeCode) {
+  const { min, max, variants } = roomKinds[kind].players
+  room.kind = kind
+  if (room.size < min || room.size > max) room.size = variants[1]
+  // The game before was another one, and nobody could read it here.
+  if (room.last) room.earlier = [room.last.gId, ...room.earlier]
+  room.last = undefined
+
+  const rank = ({ uId, robot }: Person) => (uId === room.host ? 0 : 1 + Number(robot))
+  const people = seated(room.round).sort((one, other) => rank(one) - rank(other)).map((person) => ({ person, before: person.seat }))
+  for (const { person } of people) Object.assign(person, { seat: WATCHING, ready: false })
+  for (const { person, before } of people) {
+    const seat = seatIn(room, before, person.uId === room.host)
+    if (seat !== undefined) person.seat = seat
+    else if (person.robot) exit(room, person.uId)
+  }
+}
+
+serve(gameH.changeroomztype, ({ zId, ztype = '' }, { account }) => {
+  const room = hosted(zId, account)
+  const kind = kindAsked(ztype)
+  if (!kind) throw new Refusal('房间类型不存在')
+  if (!isWaiting(room.round)) throw new Refusal('游戏中无法更换玩法')
+  if (kind !== room.kind) switchTo(room, kind)
+  changed(room)
+  return {}
+})
