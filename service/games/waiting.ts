@@ -1,8 +1,5 @@
+import { STARTING, WAITING } from '../../protocol/games/phases'
 import type { Moment, Phase } from './game'
-
-/** The phases that every game begins with. */
-export const WAITING = 1000
-export const STARTING = 1500
 
 /** How long the start animation plays. */
 const STARTING_SECONDS = 6

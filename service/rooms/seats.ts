@@ -1,5 +1,5 @@
+import { STARTING, WAITING } from '../../protocol/games/phases'
 import { LEADER, roomKinds, WATCHING } from '../../protocol/rooms'
-import { STARTING, WAITING } from '../games/waiting'
 import type { Person, Room, Round } from './room'
 
 /** Rules of sitting: who may sit where, who follows the host, when a game can start. */

@@ -1,3 +1,4 @@
+import { groupSizes } from '../../../protocol/games/drovask'
 import type { Role, RoleGroup } from '../../../protocol/endpoints/myCommon'
 
 /** Groups whose roles are dealt. Travellers and fabled roles are no part of an edition's lists. */
@@ -5,19 +6,12 @@ export type DealtGroup = Exclude<RoleGroup, 5 | 6>
 export const dealtGroups = [1, 2, 3, 4] as const satisfies DealtGroup[]
 export type GroupCounts = Record<DealtGroup, number>
 
-const row = (minTownsmen: number, minOutsiders: number, minTalons: number, minDemons = 1) => ({ minTownsmen, minOutsiders, minTalons, minDemons })
+const row = ([minTownsmen, minOutsiders, minTalons, minDemons]: (typeof groupSizes)[number]) => ({ minTownsmen, minOutsiders, minTalons, minDemons })
 
 /** How many roles of each group play, by the number of players. */
-export const peopleConfiguration: Record<number, ReturnType<typeof row>> = {
-  5: row(3, 0, 1),
-  6: row(3, 1, 1),
-  7: row(5, 0, 1),
-  8: row(5, 1, 1),
-  9: row(5, 2, 1),
-  10: row(7, 0, 2),
-  11: row(7, 1, 2),
-  12: row(7, 2, 2),
-}
+export const peopleConfiguration: Record<number, ReturnType<typeof row>> = Object.fromEntries(
+  Object.entries(groupSizes).map(([players, sizes]) => [players, row(sizes)]),
+)
 /** For a table that the rows above don't know. */
 const unknownTable: GroupCounts = { 1: 7, 2: 2, 3: 2, 4: 1 }
 

@@ -1,6 +1,6 @@
+import { EVIL_WON, GOOD_WON, NOBODY_WON } from '../../../protocol/games/drovask'
 import { AFTERWARDS } from '../../../protocol/status'
 import type { Ending, Outcome } from '../game'
-import { EVIL_WON, GOOD_WON, NOBODY_WON } from '../town/endings'
 import { isAlive, isBad, nameOf, roundTitle, seatsOf, STORYTELLER } from '../town/town'
 import type { Dravel } from './state'
 

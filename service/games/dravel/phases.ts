@@ -1,3 +1,4 @@
+import { phase } from '../../../protocol/games/drovask'
 import type { Moment } from '../game'
 import { ASSISTANT } from '../talk'
 import { announce, called, isNight, type Player, roundTitle, seatsOf, STORYTELLER } from '../town/town'
@@ -5,16 +6,8 @@ import { closeVote, nameCondemned, openVote } from '../town/votes'
 import type { Dravel } from './state'
 import { firstAdvice, nightPlan } from './tips'
 
-export const SETUP = 3000
-export const CARDS = 4000
-export const NIGHT = 14000
-export const DAY = 7000
-export const NOMINATING = 10000
-export const ACCUSING = 10500
-export const DEFENDING = 11000
-export const VOTING = 12000
-export const EXECUTING = 13000
-export const OVER = 15000
+export const { casting: SETUP, roles: CARDS, night: NIGHT, day: DAY, nominating: NOMINATING } = phase
+export const { accusing: ACCUSING, defending: DEFENDING, voting: VOTING, executing: EXECUTING, over: OVER } = phase
 
 interface Rule {
   next: number

@@ -1,3 +1,4 @@
+import { groupSizes } from '../../../protocol/games/drovask'
 import { DEMON, MINION, OUTSIDER, type RolePage, TOWNSFOLK } from '../../catalogue/roles'
 
 /** How many roles of each group play. */
@@ -8,23 +9,10 @@ export interface Counts {
   [DEMON]: number
 }
 
-const counts = (townsfolk: number, outsiders: number, minions: number): Counts => ({
-  [TOWNSFOLK]: townsfolk,
-  [OUTSIDER]: outsiders,
-  [MINION]: minions,
-  [DEMON]: 1,
-})
-
-/** By the number of players, before any role changes it. */
-const byPlayers: Record<number, Counts> = {
-  5: counts(3, 0, 1),
-  6: counts(3, 1, 1),
-  7: counts(5, 0, 1),
-  8: counts(5, 1, 1),
-  9: counts(5, 2, 1),
-  10: counts(7, 0, 2),
-  11: counts(7, 1, 2),
-  12: counts(7, 2, 2),
+/** Before any role changes it. */
+export function baseCounts(players: number): Counts | undefined {
+  const [townsfolk, outsiders, minions, demons] = groupSizes[players] ?? []
+  return townsfolk === undefined ? undefined : { [TOWNSFOLK]: townsfolk, [OUTSIDER]: outsiders!, [MINION]: minions!, [DEMON]: demons! }
 }
 
 export const groups = [TOWNSFOLK, OUTSIDER, MINION, DEMON] as const
@@ -32,7 +20,7 @@ const groupNames: Record<number, string> = { [TOWNSFOLK]: '村民', [OUTSIDER]: 
 
 /** What a set of roles has to look like. Some roles turn townsfolk into outsiders. */
 export function countsFor(players: number, picked: RolePage[]): Counts | undefined {
-  const base = byPlayers[players]
+  const base = baseCounts(players)
   const moved = picked.reduce((sum, { outsiders = 0 }) => sum + outsiders, 0)
   return base && { ...base, [TOWNSFOLK]: base[TOWNSFOLK] - moved, [OUTSIDER]: base[OUTSIDER] + moved }
 }
@@ -58,7 +46,7 @@ export function shuffled<T>(list: readonly T[], random: () => number): T[] {
 
 /** A set of roles that fits, the evil ones first as they decide about the rest. Nothing when these roles can't fill the table. */
 export function draw(players: number, roles: RolePage[], random: () => number): RolePage[] | undefined {
-  const base = byPlayers[players]
+  const base = baseCounts(players)
   if (!base) return undefined
   const take = (group: number, count: number) => shuffled(of(roles, group), random).slice(0, Math.max(0, count))
   for (let attempt = 0; attempt < 40; attempt++) {

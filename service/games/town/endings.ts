@@ -1,11 +1,7 @@
+import { EVIL_WON, GOOD_WON } from '../../../protocol/games/drovask'
 import { DEMON } from '../../catalogue/roles'
 import { MAYOR, SAINT } from './roles'
 import { groupOn, holder, isBad, isSober, living, seatsOf, type Town } from './town'
-
-/** Who wins, in the numbers of every result. */
-export const EVIL_WON = 1
-export const GOOD_WON = 2
-export const NOBODY_WON = 3
 
 /** The side that has won, if one has. `isQuiet` when a day ends without an execution. */
 export function winner(town: Town, isQuiet = false): number | undefined {

@@ -1,0 +1,35 @@
+import { STARTING, WAITING } from './phases'
+
+/** Drovask as app and service know it: the storyteller's phases, who wins, how many of each group play. */
+
+export const phase = {
+  waiting: WAITING,
+  starting: STARTING,
+  /** The storyteller chooses the roles. */
+  casting: 3000,
+  roles: 4000,
+  day: 7000,
+  nominating: 10_000,
+  accusing: 10_500,
+  defending: 11_000,
+  voting: 12_000,
+  executing: 13_000,
+  night: 14_000,
+  over: 15_000,
+} as const
+
+export const EVIL_WON = 1
+export const GOOD_WON = 2
+export const NOBODY_WON = 3
+
+/** How many townsfolk, outsiders, minions and demons play, by the number of players, before any role changes it. */
+export const groupSizes: Readonly<Record<number, readonly [townsfolk: number, outsiders: number, minions: number, demons: number]>> = {
+  5: [3, 0, 1, 1],
+  6: [3, 1, 1, 1],
+  7: [5, 0, 1, 1],
+  8: [5, 1, 1, 1],
+  9: [5, 2, 1, 1],
+  10: [7, 0, 2, 1],
+  11: [7, 1, 2, 1],
+  12: [7, 2, 2, 1],
+}
