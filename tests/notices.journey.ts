@@ -74,18 +74,46 @@ it('greets a newcomer with one thing after the other, and each of them once', as
   await nothingShows(phone)
 })
 
-it('keeps what happened while a player was away, and tells it in order, once', async () => {
+/** Has something to hear of when they come back. */
+let absent: Phone
+async function sendAway() {
+  const friend = await newcomer(false)
+  absent = (await newcomer()).phone
+  await settleIn(absent)
+  const number = await numberOf(absent)
+  // They name who brought them, and leave before they take what it brings; then enough gifts come for a level.
+  expect(await ask(absent, '/U/bindInviteCode', { inviteCode: await numberOf(friend.phone) })).toBe(200)
+  await absent.page.goto('about:blank')
+  await give(friend.phone, number, 12, 2)
+  await give(friend.phone, number, 1, 2)
+  return number
+}
+
+it('lets a game end in peace, and celebrates the first one at home', { timeout: 150_000 }, async () => {
+  const inviteCode = await sendAway()
   const { phone } = await newcomer()
+  const { page } = phone
   await settleIn(phone)
-  const friends = [await newcomer(false), await newcomer(false)]
-  const me = await numberOf(phone)
-  await phone.page.goto('about:blank')
+  expect(await ask(phone, '/U/bindInviteCode', { inviteCode })).toBe(200)
+  await shows(phone, '恭喜你获得')
+  await tap(phone, '领取奖品')
+  await page.getByRole('button', { name: /房间号.*说书人.*加入/s }).first().tap()
+  await page.getByRole('button', { name: '准备', exact: true }).tap()
+  await page.getByText(/^(胜利|失败)$/).waitFor({ timeout: 60_000 })
+  await page.getByRole('button', { name: '确定', exact: true }).tap()
+  await expect.poll(() => page.getByRole('dialog', { name: '获得勋章' }).count()).toBe(0)
 
-  // Two newcomers name the player, and one of them sends enough gifts for a level.
-  for (const friend of friends) expect(await ask(friend.phone, '/U/bindInviteCode', { inviteCode: me })).toBe(200)
-  await give(friends[0]!.phone, me, 12, 2)
-  await give(friends[0]!.phone, me, 1, 2)
+  await page.goto('/')
+  await shows(phone, '获得勋章')
+  await tap(phone, '收下')
+  await shows(phone, '恭喜你获得')
+  await tap(phone, '领取奖品')
+  await expect.poll(() => purse(phone)).toContain('400')
+})
 
+it('keeps what happened while a player was away, and tells it in order, once', async () => {
+  // Whoever they brought has played meanwhile.
+  const phone = absent
   await phone.page.goto('/')
   await shows(phone, '青少年模式')
   await tap(phone, '知道了')
@@ -109,29 +137,11 @@ it('keeps what happened while a player was away, and tells it in order, once', a
   await shows(phone, '签到奖励')
 })
 
-it('lets a game end in peace, and celebrates the first one at home', async () => {
-  const { phone } = await newcomer()
-  const { page } = phone
-  await settleIn(phone)
-  await page.getByRole('button', { name: /房间号.*说书人.*加入/s }).first().tap()
-  await page.getByRole('button', { name: '准备', exact: true }).tap()
-  await page.getByText(/^(胜利|失败)$/).waitFor({ timeout: 60_000 })
-  await page.getByRole('button', { name: '确定', exact: true }).tap()
-  await expect.poll(() => page.getByRole('dialog', { name: '获得勋章' }).count()).toBe(0)
-
-  await page.goto('/')
-  await shows(phone, '获得勋章')
-  await tap(phone, '收下')
-  await shows(phone, '恭喜你获得')
-  await tap(phone, '领取奖品')
-  await expect.poll(() => purse(phone)).toContain('300')
-})
-
 it('leaves nothing of one player for the next on the same phone', async () => {
+  const friend = await newcomer(false)
   const { phone, number } = await newcomer()
   await settleIn(phone)
-  const friend = await newcomer(false)
-  expect(await ask(friend.phone, '/U/bindInviteCode', { inviteCode: await numberOf(phone) })).toBe(200)
+  expect(await ask(phone, '/U/bindInviteCode', { inviteCode: await numberOf(friend.phone) })).toBe(200)
   await shows(phone, '恭喜你获得')
 
   // Signing in elsewhere ends the session in the middle of it.
