@@ -1,13 +1,15 @@
+import { createHash } from 'node:crypto'
 import type { Town } from './town'
 
-/** Chance that repeats itself: the same story, night and seat always throw the same dice. */
+/** Chance that repeats itself: the same story, night and seat always throw the same dice. Whoever has seen some can't work out the rest. */
 export function dice({ seed }: Town, ...salt: number[]): () => number {
-  let state = salt.reduce((sum, part) => Math.imul(sum ^ (part + 0x9e3779b9), 0x85ebca6b), Math.floor(seed * 0xffffffff)) >>> 0
+  let thrown = 0
+  let digest: Buffer
   return () => {
-    state = (state + 0x6d2b79f5) >>> 0
-    let mixed = Math.imul(state ^ (state >>> 15), state | 1)
-    mixed ^= mixed + Math.imul(mixed ^ (mixed >>> 7), mixed | 61)
-    return ((mixed ^ (mixed >>> 14)) >>> 0) / 2 ** 32
+    const at = (thrown * 4) % 64
+    if (!at) digest = createHash('sha512').update([seed, ...salt, thrown].join()).digest()
+    thrown++
+    return digest.readUInt32BE(at) / 2 ** 32
   }
 }
 
