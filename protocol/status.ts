@@ -65,6 +65,8 @@ export interface RoomStatus<Game = GameState, Message = RoomMessage> {
   lastMId: number
   /** The game that follows in this room; 0 while there is none. */
   nextGId: number
+  /** Seat 15, where somebody leads. */
+  storyPlayer?: SeatEntry
 }
 
 /** Something that somebody said to the whole room, in its record. */

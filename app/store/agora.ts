@@ -8,14 +8,13 @@ import { storage } from '@/platform/storage'
 import type { VoiceEngine } from '@/platform/voice'
 import { createEngine } from '@/platform/voice/engine'
 import { localFile } from '@/resources/cache'
-import { accompany } from '@/rooms/session/companions'
+import { accompany, type Moment } from '@/rooms/session/companions'
 import { newRoomRecord, type RoomRecord } from '@/rooms/session/session'
 import { isSame } from '@/utils/same'
 import { pause } from '@/utils/time'
 import { code } from '../../protocol/replies'
 import type { RoomRoute } from '../../protocol/rooms'
 import { useMyPublic } from './my_public'
-import { setters } from './setters'
 
 /** The microphone as the room's button shows it, and two wishes that end in one of these. */
 export const mic = {
@@ -65,6 +64,14 @@ export interface MicrophoneExplainers {
 /** The player has been asked for the microphone on this phone. */
 const ASKED = 'onceMicrophone'
 
+/** What decides about the player's microphone. When any of it changes, whoever may speak begins with a closed one. */
+interface Turn {
+  phase: number
+  floor: number
+  maySpeak: boolean
+  isWatching: boolean
+}
+
 const state = () => ({
   rtc: undefined as VoiceEngine | undefined,
   microPhone: mic.off as MicrophoneCode,
@@ -73,11 +80,10 @@ const state = () => ({
   isChannelSwitching: false,
   /** Where the player is, or is going. */
   channelSelf: nowhere,
-  channelList: [] as VoiceChannelEntry[],
   /** Whom the player hears: "all", "none", "self" (nobody, while speaking), or one player's public number. */
   subscribeAudioStatus: 'all' as string | number,
-  /** The seat that has the word; -1 is nobody's. */
-  currentSpeakerSeqId: -1,
+  /** What the room last said about the player's voice. */
+  turn: undefined as Turn | undefined,
   selfVolume: { self: 0 },
   elseVolume: {} as Record<number, number>,
   remoteUserVolume: 100,
@@ -87,7 +93,6 @@ const state = () => ({
   /** What rooms with a sound player of their own are asked to play. */
   soundChannelTwoArray: [] as SoundEffectItem[],
 })
-type State = ReturnType<typeof state>
 
 // Nobody else starts or ends these.
 let restoring: ReturnType<typeof setTimeout> | undefined
@@ -106,12 +111,8 @@ export const useAgora = defineStore('agora', {
   },
 
   actions: {
-    ...setters<State>()('isChannelSwitching', 'channelList'),
     setRtc(rtc: VoiceEngine) {
       this.rtc = markRaw(rtc)
-    },
-    setCurrentSpeakerSeqId(seat: number | string) {
-      this.currentSpeakerSeqId = Number(seat)
     },
     setSelfVolume(volume: number) {
       if (volume !== this.selfVolume.self) this.selfVolume = { self: volume }
@@ -201,6 +202,19 @@ export const useAgora = defineStore('agora', {
       if (this.microPhone !== mic.on) return
       this.setMicroPhone(mic.off)
       toast('麦克风打不开，请检查是否被其他应用占用')
+    },
+    /** Follows the room: turns, bans and private rooms reach the voice here and nowhere else. Opening is up to the player. */
+    follow({ roomId, gameStatus, scene, gameSelf, bolSpectator }: Moment) {
+      const { floor, maySpeak, place } = scene
+      const channel_id = place ? `${roomId}-${place}` : roomId
+      if (channel_id !== this.channelSelf.channel_id) void this.setJoinChannelSelf({ ...nowhere, channel_id })
+      this.setMuteSpeech(gameSelf?.userGame.canSpeak === 0 && !maySpeak)
+      const turn = { phase: gameStatus, floor, maySpeak, isWatching: bolSpectator }
+      if (isSame(turn, this.turn)) return
+      this.turn = turn
+      if (!maySpeak) this.setMicroPhone(bolSpectator ? mic.off : mic.notMyTurn)
+      // Whoever may always speak isn't interrupted by the turns of others.
+      else if (floor < 0 || this.microPhone === mic.notMyTurn) this.setMicroPhone(mic.off)
     },
     setMuteSpeech(muted: boolean) {
       if (muted === this.muteSpeech) return
@@ -298,13 +312,16 @@ accompany({
     voice.monitoringRtc()
     return voice.setJoinChannelSelf({ ...nowhere, channel_id: roomId })
   },
+  follow(moment) {
+    const voice = useAgora()
+    if (voice.channelSelf.channel_id) voice.follow(moment)
+  },
   leave() {
     const voice = useAgora()
     voice.setMuteSpeech(false)
     voice.setMicroPhone(mic.off)
-    voice.setCurrentSpeakerSeqId(-1)
+    voice.turn = undefined
     voice.setSubscribeAudioStatus('all')
-    voice.setChannelList([])
     voice.setElseVolume()
     voice.pauseBackgroundMusic()
     void voice.playEffectOne()

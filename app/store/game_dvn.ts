@@ -5,33 +5,32 @@ import { findRole } from '@/components/catalogue/findRole'
 import type { SeatView } from '@/rooms/frame/look'
 import { builtInLabel, type Label, labelOf, noLabel, quickLabel, roleLabel, type Viewer } from '@/rooms/dravel/labels'
 import { type NominationPick, type NominationPicks, pickNominee } from '@/rooms/dravel/nomination'
-import type { Daytime } from '@/rooms/dravel/phases'
+import type { Daytime } from '@/rooms/game'
 import { builtInRoles, isBadRole } from '@/rooms/dravel/roles'
 import { seatView } from '@/rooms/dravel/seatView'
 import { subRoomIcon } from '@/rooms/dravel/subRoomIcons'
+import { type SubRoom, subRoomsOf } from '@/rooms/dravel/subRooms'
 import { currentVote, seatOf, type Vote } from '@/rooms/dravel/votes'
 import { WAITING } from '@/rooms/session/status'
 import type { SeatEntry } from '../../protocol/records'
-import type { DravelOver, GameOver, VoteRecord } from '../../protocol/status'
+import type { DravelOver, GameOver, StorytellerStatus, VoteRecord } from '../../protocol/status'
 import { useAgora } from './agora'
 import { useBoard } from './board'
 import { useMyGame } from './my_game'
 import { setters } from './setters'
 
 const state = () => ({
-  currentGameTime: 'day' as Daytime,
   /** The votes of the running game, day by day. */
   voteRecordList: [] as VoteRecord[],
   /** Who is picked for a nomination: the nominator, whom only the storyteller names, and the nominee. */
   voteArray: [] as NominationPicks,
   /** Something was written in the game's private chat that is not loaded yet. */
   onceGameChat: true,
-  /** Roles that add rules of their own to this game. */
-  fabled_ids: [] as number[],
-  /** Quick room: who died last night. */
-  roundNightDieSeqId: null as number | null,
 })
 type State = ReturnType<typeof state>
+
+/** What only the storyteller's room tells. */
+const told = () => useMyGame().status as Partial<StorytellerStatus> | undefined
 
 const isDravelOver = (result: GameOver | undefined): result is DravelOver => Boolean(result && 'niceUser' in result)
 
@@ -40,6 +39,14 @@ export const useGameDvn = defineStore('game_dvn', {
   state,
 
   getters: {
+    currentGameTime: (): Daytime => useMyGame().scene.time,
+    /** Roles that add rules of their own to this game. The service joins their ids by commas. */
+    fabledText: () => told()?.zroom?.fabledIds ?? '',
+    fabled_ids(): number[] {
+      return this.fabledText.split(',').map(Number).filter(Boolean)
+    },
+    /** The private rooms of the town while a story runs. */
+    subRooms: (): SubRoom[] => (useMyGame().isStart ? subRoomsOf(told()?.subChannelList) : []),
     /** Seat 15. */
     storyPlayer: (): SeatEntry | undefined => useMyGame().storyPlayer,
     isStoryteller: (): boolean => useMyGame().storyPlayer?.isSelf === 1,
@@ -80,8 +87,8 @@ export const useGameDvn = defineStore('game_dvn', {
     /** A seat of the storyteller's room. */
     getAvatarDvnSeqId(): (seat: number | undefined) => SeatView | undefined {
       const { userList, isStart } = useMyGame()
-      const { channelList, allVolume } = useAgora()
-      const { viewer, storyPlayer, lastRole } = this
+      const { allVolume } = useAgora()
+      const { subRooms, viewer, storyPlayer, lastRole } = this
 
       const label = (entry: SeatEntry): Label => {
         if (isStart || entry.isHost) return labelOf(entry, viewer)
@@ -96,12 +103,12 @@ export const useGameDvn = defineStore('game_dvn', {
         const volume = allVolume[isSelf ? 'self' : userBase.korvaneId] ?? 0
         const isDead = userGame.isDie === 1 || userGame.isExecuted === 1
         const view = seatView(entry, { isDead, isSilent: !volume }, label(entry))
-        const place = isStart ? channelList.find(({ seq_array }) => seq_array.includes(userGame.seqId)) : undefined
+        const place = subRooms.find(({ seats }) => seats.includes(userGame.seqId))
         const role = isStart && viewer.isStoryteller ? findRole(useBoard().board_role_list, userGame.showRole) : undefined
         return {
           ...view,
           portrait: role?.image_small || view.portrait,
-          cover_icon: subRoomIcon(place?.icon),
+          cover_icon: place && subRoomIcon(place.icon),
           if_mask: view.if_mask || Boolean(place),
           svga_speak: userBase.equipMicrophoneEffects,
           svga_speak_show: volume > 0 && Boolean(userBase.equipMicrophoneEffects),
@@ -130,15 +137,7 @@ export const useGameDvn = defineStore('game_dvn', {
   },
 
   actions: {
-    ...setters<State>()('voteRecordList', 'voteArray', 'onceGameChat', 'roundNightDieSeqId'),
-    setDayOrNight(time: Daytime) {
-      this.currentGameTime = time
-    },
-    /** Comes as a text: ids joined by commas. */
-    set_fabled_ids(ids: string) {
-      const next = ids.split(',').map(Number).filter(Boolean)
-      if (String(next) !== String(this.fabled_ids)) this.fabled_ids = next
-    },
+    ...setters<State>()('voteArray', 'onceGameChat'),
     /** The quick room's nominee; the same seat again takes the pick back. */
     selectVotePlayer(pick: NominationPick) {
       this.voteArray = pickNominee(this.voteArray, pick)
@@ -158,11 +157,9 @@ export const useGameDvn = defineStore('game_dvn', {
 
     /** A new game: nothing of the one before is left but its result. */
     resetGame() {
-      this.setDayOrNight('day')
       this.voteRecordList = []
       this.voteArray = []
       this.onceGameChat = true
-      this.roundNightDieSeqId = null
     },
   },
 })

@@ -5,6 +5,7 @@ import * as API from '@/api'
 import { questions } from '@/components/kit/dialogs'
 import { shownToast } from '@/components/kit/toast'
 import { storage } from '@/platform/storage'
+import { storyteller } from '@/rooms/dravel/storyteller'
 import { accompany } from '@/rooms/session/companions'
 import type { StorytellerStatus } from '../../protocol/status'
 import { useGame } from './game'
@@ -64,7 +65,7 @@ afterEach(() => game.clearGameStore(false))
 async function inRoom(given?: Parameters<typeof status>[1]) {
   api.poll.mockResolvedValue({ code: 200, message: '', data: status(1, given) })
   await game.joinGame(room)
-  await game.enterRoom(place)
+  await game.enterRoom(place, storyteller)
   await soon()
 }
 

@@ -1,25 +1,27 @@
 import { defineStore } from 'pinia'
-import { toRaw } from 'vue'
+import { markRaw } from 'vue'
 import * as API from '@/api'
 import { granted } from '@/api/granted'
 import { toast } from '@/components/kit/toast'
 import { device } from '@/platform/device'
 import { storage } from '@/platform/storage'
-import { goIn, goOut, handlerOf, type Place } from '@/rooms/session/companions'
+import type { RoomGame, Scene } from '@/rooms/game'
+import { follow, goIn, goOut, type Place } from '@/rooms/session/companions'
 import { hindrance } from '@/rooms/session/door'
 import { readFeed } from '@/rooms/session/feed'
 import { leaveHangingRoom } from '@/rooms/session/hanging'
-import { kindOf, type Room, roomPages } from '@/rooms/session/kinds'
+import { kindOf, type Room } from '@/rooms/session/kinds'
 import { closeRoomPage, openRoomPage } from '@/rooms/session/page'
-import { emptyRoom, type GameRecord, newRoomRecord, type ProcessLine, type RoomRecord, type RoomState } from '@/rooms/session/session'
-import { firstTips, newLines, readStatus, STARTING } from '@/rooms/session/status'
-import { serverNow, serverSeconds } from '@/utils/clock'
+import { sceneOf } from '@/rooms/session/scene'
+import { emptyRoom, type GameRecord, newRoomRecord, type ProcessLine, type RoomRecord } from '@/rooms/session/session'
+import { newLines, STARTING, WAITING } from '@/rooms/session/status'
+import { serverNow } from '@/utils/clock'
 import { levels } from '@/utils/levels'
-import { isSame } from '@/utils/same'
-import type { Flag, Zroom } from '../../protocol/records'
+import { renewed } from '@/utils/same'
+import type { Flag, SeatEntry, SeatList, Zroom } from '../../protocol/records'
 import { type ApiReply, code } from '../../protocol/replies'
 import { createRoom, type Opening, quickMatch, type RoomRoute, roomKinds } from '../../protocol/rooms'
-import type { RoomStatus } from '../../protocol/status'
+import type { RoomBackground, RoomStatus } from '../../protocol/status'
 import { useGame } from './game'
 import { useModalManager } from './modal_manager'
 import { useMyPublic } from './my_public'
@@ -27,6 +29,10 @@ import { queues, setters } from './setters'
 
 const OFFLINE = '当前无网络，请检查后重试'
 const POLL = 2000
+
+/** What a room shows before its first status. They stay the same objects, so nothing is drawn anew. */
+const nobody: SeatList = { userNum: 0, user: [] }
+const none: never[] = []
 
 const storedId = (key: string) => Number(storage.get(key)) || 0
 
@@ -60,7 +66,6 @@ type State = ReturnType<typeof state>
 // The timers and requests of this store. Nobody else starts or ends them.
 let checkTimer: ReturnType<typeof setTimeout> | undefined
 let pollTimer: ReturnType<typeof setInterval> | undefined
-let countdownTimer: ReturnType<typeof setInterval> | undefined
 let checking: Promise<boolean> | undefined
 /** Changes whenever the player enters, moves on or leaves: answers to questions from before are dropped. */
 let visit = 0
@@ -77,27 +82,39 @@ export const useMyGame = defineStore('my_game', {
   getters: {
     /** The real name still has to be verified. */
     realNameStatus: ({ realName }) => realName === 0,
-    isHost: ({ gameSelf }) => gameSelf?.isHost === 1,
     levelArr: () => levels,
+
+    // The newest status, by the names that the rooms know
+    userList: ({ status }): SeatList => status?.userList ?? nobody,
+    gameSelf: ({ status }): SeatEntry | undefined => status?.user,
+    isHost: ({ status }) => status?.user.isHost === 1,
+    storyPlayer: ({ status }): SeatEntry | undefined => status?.storyPlayer,
+    bolSpectator: ({ status }) => status?.bolSpectator === 1,
+    spectatorNum: ({ status }) => status?.spectatorNum ?? 0,
+    /** How many can play, and how many seats are meant to be taken. */
+    numberLimit: ({ status }) => status?.zroom.roleConfig.max ?? 10,
+    roomPlayerNum: ({ status }) => status?.zroom.num ?? 0,
+    lockIndex: ({ status }): string[] => status?.zroom.lockSeats ?? none,
+    gameBg: ({ status }) => status?.zroom.backGroundIndex ?? 1,
+    roomBgList: ({ status }): RoomBackground[] => status?.zroom.hostBackGroundList ?? none,
+    isPrivate: ({ status }) => status?.zroom.type === 1,
+    /** The phase; 0 until the first status. */
+    gameStatus: ({ status }) => status?.game.status ?? 0,
+    currentRound: ({ status }) => status?.game.round ?? 0,
+    isStart({ status, played }): boolean {
+      const [after, over] = played?.running ?? [STARTING, Infinity]
+      return Boolean(status && status.game.status > after && status.game.status < over)
+    },
+    /** The same, and what comes before it: from the start animation on. */
+    isPlaying: ({ status, played }) => Boolean(status && status.game.status > WAITING && status.game.status < (played?.running[1] ?? Infinity)),
+    scene: ({ status, played }): Scene => sceneOf(played as RoomGame | undefined, status as RoomStatus | undefined),
   },
 
   actions: {
     ...setters<State>()(
-      ...(['progressGame', 'appOpenZoomId', 'realNameStatusShow', 'youngStatus', 'youngStatusShow', 'canFillInviteCodeStatus'] as const),
-      ...(['gameTip', 'showCountdown', 'showChatInput', 'showGiftsList', 'gameOverData', 'processList'] as const),
-      ...(['isSvgaLock', 'isFullSvgaLock', 'overGiftIdList', 'overSvgaGiftIdList', 'overDanMuIdList'] as const),
+      ...(['appOpenZoomId', 'realNameStatusShow', 'youngStatus', 'youngStatusShow', 'canFillInviteCodeStatus'] as const),
+      ...(['gameOverData', 'showGiftsList', 'isSvgaLock', 'isFullSvgaLock'] as const),
     ),
-    // Every status fills these; what one kind of room knows better, its handler sets
-    ...setters<State>()(
-      ...(['gameName', 'userList', 'gameSelf', 'spectatorNum', 'numberLimit', 'roomPlayerNum', 'gameBg', 'roomBgList', 'isPrivate'] as const),
-      ...(['gameStatus', 'bolSpectator', 'currentRound', 'statusData', 'stageStartTime', 'stageEndTime', 'firstRequest', 'selectRoleConf'] as const),
-    ),
-    setStart(running: boolean) {
-      this.isStart = running
-    },
-    setLockIndex(seats: string[] = []) {
-      if (!isSame(seats, this.lockIndex)) this.lockIndex = seats
-    },
     ...queues<State>()('waitGiftList', 'waitSvgaGiftList', 'waitFullSvgaGiftList', 'waitDanMuList'),
     ...queues<State>()('overGiftIdList', 'overSvgaGiftIdList', 'overDanMuIdList'),
     setRealNameStatus(status: Flag) {
@@ -106,17 +123,8 @@ export const useMyGame = defineStore('my_game', {
     pushShareOverList(invitation: string) {
       this.shareOverList.push(invitation)
     },
-    clearShareOverList() {
-      this.shareOverList = []
-    },
     pushProcessList(...lines: ProcessLine[]) {
       this.processList.push(...lines)
-    },
-    clearProcessList() {
-      this.processList = []
-    },
-    deleteTypeProcessList(type: number) {
-      this.processList = this.processList.filter(({ mType }) => mType !== type)
     },
 
     // What this phone keeps
@@ -261,7 +269,7 @@ export const useMyGame = defineStore('my_game', {
     },
 
     /** A room's page is there: after one of the roads above, after a reload, or by its address alone. */
-    async enterRoom(place: Place) {
+    async enterRoom(place: Place, game: RoomGame) {
       if (this.roomId !== place.roomId) {
         const [type = ''] = Object.entries(roomKinds).find(([, { route }]) => route === place.gameName) ?? []
         const [zType, gType] = type.split('_').map(Number)
@@ -269,6 +277,7 @@ export const useMyGame = defineStore('my_game', {
         if (this.roomId !== place.roomId) return closeRoomPage()
       }
       this.gameName = place.gameName
+      this.played = markRaw(game)
       useGame().setInGame(true)
       useGame().setHangingRoom()
       goIn({ ...place, gameId: this.gameId })
@@ -296,15 +305,15 @@ export const useMyGame = defineStore('my_game', {
 
     /** One status poll; also the way to see at once what an own action did. */
     async refreshStatus() {
-      const { gameName, gameId, firstRequest, version } = this
-      if (!gameName || !gameId) return
+      const { played, gameId, firstRequest, version } = this
+      if (!played || !gameId) return
       const asked = visit
-      const look = await roomPages[gameName].look({ gameId, version: firstRequest ? version : undefined }).catch(() => undefined)
+      const look = await played.look({ gameId, version: firstRequest ? version : undefined }).catch(() => undefined)
       if (!look || asked !== visit) return
       if ('removed' in look) {
         this.clearGameStore()
         toast(look.removed)
-      } else if (!this.firstRequest || look.status.version > this.version) this.applyStatus(gameName, look.status)
+      } else if (!this.firstRequest || look.status.version > this.version) this.applyStatus(look.status)
     },
 
     /** Polls bring only what is new. The next one brings all of it, for whoever missed something that went with it. */
@@ -312,21 +321,29 @@ export const useMyGame = defineStore('my_game', {
       this.version = 0
     },
 
-    applyStatus(gameName: RoomRoute, status: RoomStatus) {
-      const before = { gameStatus: this.gameStatus, firstRequest: this.firstRequest }
-      const fields = readStatus(toRaw(this.$state) as RoomState, status, roomPages[gameName].running)
-      this.$patch((held) => void Object.assign(held, fields))
-      if (before.gameStatus !== this.gameStatus) this.beginPhase(this.gameStatus)
+    applyStatus(status: RoomStatus) {
+      const { zroom } = status
+      const wasPlaying = this.isPlaying
+      // The whole is always new, its parts only where something changed.
+      this.status = markRaw({ ...renewed(this.status, status) })
+      this.version = status.version
+      this.firstRequest = true
+      if (this.isPlaying && !wasPlaying) {
+        this.gameOverData = undefined
+        this.processList = []
+      }
       this.pushProcessList(...newLines(status.msgList.msg, this.lastGameMsgId))
       this.lastGameMsgId = Math.max(this.lastGameMsgId, status.lastMId)
-      handlerOf(gameName)?.(status as never, before)
-      if (status.nextGId && status.nextGId !== this.gameId) void this.finishGame(status.nextGId)
+      follow(this)
+      const kind = kindOf({ zType: zroom.zType, gType: zroom.gameType })
+      if (kind && kind.route !== this.gameName) void this.changeKind(kind.route)
+      else if (status.nextGId && status.nextGId !== this.gameId) void this.finishGame(status.nextGId)
     },
-
-    beginPhase(phase: number) {
-      this.gameTip = firstTips[phase] ?? this.gameTip
-      if (phase === STARTING) this.clearProcessList()
-      this.setCountdown({ startTime: serverSeconds(), endTime: this.stageEndTime })
+    /** The room plays something else from now on, and has another page for it. */
+    async changeKind(gameName: RoomRoute) {
+      const { gameId, roomId } = this
+      this.gameName = gameName
+      await openRoomPage({ gameName, gameId, roomId })
     },
 
     /** One poll for gifts and comments. */
@@ -344,26 +361,13 @@ export const useMyGame = defineStore('my_game', {
       this.waitDanMuList.push(...comments)
     },
 
-    /** Seconds until `endTime`, by the clock of the service. */
-    setCountdown({ startTime, endTime }: { startTime: number; endTime: number }) {
-      clearInterval(countdownTimer)
-      this.countdown = 0
-      if (endTime <= startTime) return
-      const tick = () => {
-        this.countdown = Math.max(0, endTime - serverSeconds())
-        if (!this.countdown) clearInterval(countdownTimer)
-      }
-      countdownTimer = setInterval(tick, 1000)
-      tick()
-    },
-
     /** A game is over: its result, then the room's next game. Once for each game, and again with the next status if it failed. */
     async finishGame(nextGId: number) {
-      const { gameName, gameId } = this
-      if (!gameName || finishing === gameId) return
+      const { played, gameId } = this
+      if (!played || finishing === gameId) return
       finishing = gameId
       if (finished !== gameId) {
-        const result = await roomPages[gameName].result(gameId)
+        const result = await played.result(gameId)
         if (this.gameId !== gameId) return
         this.gameOverData = result
         finished = gameId
@@ -407,7 +411,6 @@ export const useMyGame = defineStore('my_game', {
     /** Forgets the room, whichever way it was left, and takes the player off its page. */
     clearGameStore(navigate = true) {
       this.stopGameStatusPolling()
-      clearInterval(countdownTimer)
       finishing = finished = 0
       this.setGameId(0)
       this.setRoomId(0)

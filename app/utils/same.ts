@@ -6,3 +6,13 @@ export function isSame(one: unknown, other: unknown): boolean {
   const keys = Object.keys(left)
   return keys.length === Object.keys(right).length && keys.every((key) => isSame(left[key], right[key]))
 }
+
+/** The newer value, in which every part that says the same as before is the old one: nobody who shows it has to look again. Writes into `now`. */
+export function renewed<T>(before: unknown, now: T): T {
+  if (before === now || typeof before !== 'object' || typeof now !== 'object' || !before || !now) return now
+  const [old, fresh] = [before as Record<string, unknown>, now as Record<string, unknown>]
+  const keys = Object.keys(fresh)
+  for (const key of keys) fresh[key] = renewed(old[key], fresh[key])
+  const isOld = keys.length === Object.keys(old).length && keys.every((key) => key in old && old[key] === fresh[key])
+  return isOld && Array.isArray(old) === Array.isArray(fresh) ? (old as T) : now
+}

@@ -3,37 +3,46 @@ import { flushPromises, mount, type VueWrapper } from '@vue/test-utils'
 import { createPinia, setActivePinia } from 'pinia'
 import { shallowRef } from 'vue'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import * as API from '@/api'
 import { pageKey } from '@/page'
 import { permissions } from '@/platform/permissions'
 import { createFake } from '@/platform/voice/fake'
 import { mic, useAgora } from '@/store/agora'
 import { useMyGame } from '@/store/my_game'
-import type { SeatEntry } from '../../../protocol/records'
 import Microphone from '@/rooms/frame/Microphone.vue'
+import { goIn, goOut } from '@/rooms/session/companions'
+import { sampleSeat, sampleStatus } from '@/rooms/session/sample'
 
 const OWN = 3
 let voice: ReturnType<typeof useAgora>
 let fake: ReturnType<typeof createFake>
 let shown: VueWrapper<InstanceType<typeof Microphone>>
 
-function place(props: { free?: boolean; endTurn?: () => Promise<boolean> } = {}) {
+function place(props: { endTurn?: () => Promise<boolean> } = {}) {
   const page = { onTop: shallowRef(true), layers: shallowRef(document.body), route: {} as never }
   shown = mount(Microphone, { props, global: { provide: { [pageKey as symbol]: page } } })
 }
-const turnOf = async (seat: number) => {
-  voice.setCurrentSpeakerSeqId(seat)
+/** The service gives the word to a seat. Without `free`, nobody else may speak. */
+const turnOf = async (seat: number | '', free = false) => {
+  useMyGame().applyStatus(sampleStatus({ user: sampleSeat(OWN, {}, { isSelf: 1 }), floor: seat, maySpeak: seat === '' || seat === OWN || free ? 1 : 0 }))
   await flushPromises()
 }
 
-beforeEach(() => {
+beforeEach(async () => {
   setActivePinia(createPinia())
   vi.spyOn(permissions, 'microphone').mockResolvedValue('granted')
   voice = useAgora()
   fake = createFake()
   voice.setRtc(fake.engine)
-  useMyGame().gameSelf = { userGame: { seqId: OWN } } as SeatEntry
+  vi.spyOn(API.user, 'getAgoraToken').mockResolvedValue({ error: { errno: 200, errmsg: '', usermsg: '' }, accessToken: 'in' })
+  useMyGame().$patch({ roomId: 1234 })
+  goIn({ gameName: 'game_dvn', gameId: 70, roomId: 1234 })
+  await flushPromises()
 })
-afterEach(() => shown.unmount())
+afterEach(() => {
+  shown.unmount()
+  goOut()
+})
 
 it("opens at the player's turn and closes at another's, but not for the storyteller", async () => {
   place()
@@ -41,10 +50,9 @@ it("opens at the player's turn and closes at another's, but not for the storytel
   expect([voice.microPhone, fake.recording]).toEqual([mic.on, true])
   await turnOf(5)
   expect([voice.microPhone, fake.recording]).toEqual([mic.notMyTurn, false])
-  shown.unmount()
+  await turnOf(5, true)
   voice.setMicroPhone(mic.on)
-  place({ free: true })
-  await turnOf(6)
+  await turnOf(6, true)
   expect(fake.recording).toBe(true)
 })
 
@@ -65,6 +73,7 @@ it.each([
 ])('is quiet before the turn ends, whether the service agrees (%s) or not', async (agrees, then) => {
   const endTurn = vi.fn(async () => {
     expect(fake.recording).toBe(false)
+    if (agrees) await turnOf(5)
     return agrees
   })
   place({ endTurn })
@@ -76,7 +85,7 @@ it.each([
 })
 
 it('may open again after the last speech', async () => {
-  place({ endTurn: async () => (voice.setCurrentSpeakerSeqId(-1), true) })
+  place({ endTurn: async () => (await turnOf(''), true) })
   await turnOf(OWN)
   await shown.vm.toggle()
   expect(voice.microPhone).toBe(mic.off)

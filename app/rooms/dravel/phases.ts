@@ -1,4 +1,5 @@
 import type { SeatOrNone } from '../../../protocol/status'
+import type { Daytime } from '../game'
 
 /** The phases of the storyteller's room, as the service numbers them. */
 export const phase = {
@@ -16,8 +17,6 @@ export const phase = {
   over: 15_000,
 } as const
 
-export type Daytime = 'day' | 'night'
-
 /** Who reads a hint. Whoever has the word, or has died, may do other things than the rest of the table. */
 export type Audience = 'storyteller' | 'player' | 'speaker' | 'dead' | 'spectator'
 
@@ -31,9 +30,9 @@ interface Phase {
   tip: string | ((nomination: Nominated) => string)
   /** What the reader can do now. Who has no line of their own reads the player's. */
   hints: { player: string } & Partial<Record<Audience, string>>
-  /** Day or night; without it the time stays as it is. A phone that slept through the morning still finds the day. */
+  /** It is day, unless said otherwise. */
   time?: Daytime
-  /** What is heard as it begins: sounds of the room, one after the other. */
+  /** What is heard as it begins, one after the other; the night and the day announce themselves. */
   cues?: (nomination: Nominated) => (string | number)[]
 }
 
@@ -67,7 +66,6 @@ export const phases: Record<number, Phase> = {
       storyteller: '大家聊够了，就进入提名',
       spectator: '听听他们怎么说',
     },
-    time: 'day',
   },
   [phase.nominating]: {
     tip: '提名阶段',
@@ -77,29 +75,24 @@ export const phases: Record<number, Phase> = {
       storyteller: '可以代玩家提名；没人提名就进入处决',
       spectator: '等待玩家发起提名',
     },
-    time: 'day',
   },
   [phase.accusing]: {
     tip: ({ launchSeqId }) => `${seatNumber(launchSeqId)}号发言中`,
     hints: { player: '先听提名人说明理由', speaker: '说说你为什么提名，说完点麦克风结束' },
     cues: ({ launchSeqId, passiveSeqId }) => [seatNumber(launchSeqId), 'timing', seatNumber(passiveSeqId)],
-    time: 'day',
   },
   [phase.defending]: {
     tip: ({ passiveSeqId }) => `请${seatNumber(passiveSeqId)}号自辩`,
     hints: { player: '听完自辩就投票', speaker: '为自己辩护，说完点麦克风结束' },
     cues: ({ passiveSeqId }) => [seatNumber(passiveSeqId), 'zibian'],
-    time: 'day',
   },
   [phase.voting]: {
     tip: '请进行投票',
     hints: { player: '同意处决就投票，不同意就弃票', storyteller: '等待玩家投票', spectator: '等待玩家投票' },
-    time: 'day',
   },
   [phase.executing]: {
     tip: '处决阶段',
     hints: { player: '等说书人宣布今天的结果', storyteller: '点玩家头像设“被处决”，再进入黑夜' },
-    time: 'day',
   },
   [phase.night]: {
     tip: '天黑了，请行动',
@@ -125,4 +118,4 @@ export const hintOf = (status: number, reader: Audience): string => {
 }
 
 /** The sounds of the room lie together; a number speaks that seat's. */
-export const cue = (name: string | number) => ({ filePath: `_doc/gamecMusic/${name}.mp3` })
+export const cue = (name: string | number) => `_doc/gamecMusic/${name}.mp3`

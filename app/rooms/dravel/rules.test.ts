@@ -7,7 +7,7 @@ import { hintOf, phase, phases, tipOf } from './phases'
 import { endingOf, outcomeOf, progress } from './result'
 import { builtInRoles } from './roles'
 import { nextStage, roundText } from './rounds'
-import { channelOf, channelsOf, isFull, subRoomNumber } from './subRooms'
+import { isFull, subRoomsOf } from './subRooms'
 import { currentVote } from './votes'
 
 const seat = (seqId: number, game: Partial<SeatGame> = {}, more: Partial<SeatEntry> = {}) =>
@@ -100,10 +100,8 @@ it('the vote that runs is the last one of its day', () => {
 })
 
 it('private rooms have places for players, and the storyteller needs none', () => {
-  const rooms = channelsOf(1234, { 2: [], 1: [3, 15], 10: [7] })
-  expect(rooms.map(({ name, channel_id }) => [name, channel_id])).toEqual([['酒馆', '1234-1'], ['厨房', '1234-2'], ['大教堂', '1234-10']])
-  expect([isFull(0, [3, 15]), isFull(0, [3, 7]), isFull(2, [3, 7])]).toEqual([false, true, false])
-  expect([channelOf(1234, rooms, 7), channelOf(1234, rooms, 8)].map(subRoomNumber)).toEqual([10, undefined])
+  const rooms = subRoomsOf({ 2: [4, 7], 1: [3, 15], 10: [5, 6] })
+  expect(rooms.map((room) => [room.number, room.name, isFull(room)])).toEqual([[1, '酒馆', false], [2, '厨房', true], [10, '大教堂', false]])
 })
 
 it('the storyteller hears that a story is at its end', () => {

@@ -8,5 +8,5 @@ import mill from '~icons/ph/windmill-fill'
 import type { SubRoomIcon } from './subRooms'
 
 const icons: Record<SubRoomIcon, Component> = { beer, kitchen, church, mill, tree, library }
-/** The picture on the door of a private room, by the name that its channel carries. */
-export const subRoomIcon = (name: string | undefined): Component | undefined => icons[name as SubRoomIcon]
+/** The picture on the door of a private room. */
+export const subRoomIcon = (name: SubRoomIcon) => icons[name]

@@ -2,8 +2,6 @@ import * as API from '@/api'
 import { granted } from '@/api/granted'
 import { toast } from '@/components/kit/toast'
 import { phase } from './phases'
-import { subRoomNumber } from './subRooms'
-import { mic, useAgora } from '@/store/agora'
 import { useMyGame } from '@/store/my_game'
 import { serverSeconds } from '@/utils/clock'
 
@@ -12,7 +10,6 @@ type Mark = 'isExecuted' | 'isDie' | 'canVote'
 /** What the keys of the storyteller's room do. The service decides; what it did shows with the next status. */
 export function useControls() {
   const room = useMyGame()
-  const voice = useAgora()
 
   /** The storyteller turns the page of the day. */
   async function nextStage() {
@@ -20,10 +17,8 @@ export function useControls() {
   }
 
   async function leaveSubRoom() {
-    const channelId = subRoomNumber(voice.channelSelf)
-    if (!channelId || !(await granted(API.gameB.dravel_join_sub_channel({ gId: room.gameId, channelId, type: 2 })))) return
-    voice.setMicroPhone(mic.off)
-    await room.refreshStatus()
+    const { place: channelId } = room.scene
+    if (channelId && (await granted(API.gameB.dravel_join_sub_channel({ gId: room.gameId, channelId, type: 2 })))) await room.refreshStatus()
   }
 
   /** Why the player can't nominate now, if so. */

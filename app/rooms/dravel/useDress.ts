@@ -1,5 +1,5 @@
 import { computed, type Ref } from 'vue'
-import type { Dress, SeatLook, Tag } from '@/rooms/frame/look'
+import { type Dress, type SeatLook, signs, type Tag } from '@/rooms/frame/look'
 import { pickable, pickBoth, pickNominee, pickOf } from './nomination'
 import { phase } from './phases'
 import { stateTags } from './stateTags'
@@ -21,17 +21,17 @@ export function useDress(isPicking: Ref<boolean>) {
   const dvn = useGameDvn()
 
   const candidates = computed(() => pickable(room.userList.user, dvn.voteArray, room.gameSelf, dvn.isStoryteller))
-  const data = computed(() => room.statusData as Partial<DravelPhase>)
+  const data = computed(() => (room.status?.game.statusData ?? {}) as Partial<DravelPhase>)
   const accused = computed(() => (trial.includes(room.gameStatus) ? data.value.roundLastNominationData?.passiveSeqId : undefined))
   const hands = computed(() => (room.gameStatus === phase.voting ? (dvn.currentVote?.list.voteTrue ?? []) : []))
 
   function standing({ userBase, userGame: { seqId } }: SeatEntry): SeatLook {
     if (isPicking.value) {
-      if (dvn.voteArray.some((pick) => pick?.playerIndex === seqId)) return { ring: 'picked', sign: 'picked' }
+      if (dvn.voteArray.some((pick) => pick?.playerIndex === seqId)) return { ring: 'picked', signs: [signs.picked] }
       return candidates.value.has(userBase.korvaneId) ? { ring: 'pickable' } : {}
     }
-    if (accused.value === seqId) return { ring: 'nominated', sign: 'nominated' }
-    return hands.value.map(Number).includes(seqId) ? { sign: 'voted' } : {}
+    if (accused.value === seqId) return { ring: 'nominated', signs: [signs.nominated] }
+    return hands.value.map(Number).includes(seqId) ? { signs: [signs.voted] } : {}
   }
 
   /** What everybody sees of a player, then what this one has noted. The cover of the dead tells of their vote. */

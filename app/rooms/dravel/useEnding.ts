@@ -21,7 +21,7 @@ export function useEnding() {
       const result = dvn.gameOverRes
       if (!isHere || !result) return
       room.pushProcessList(...lastLines(result, useBoard().board_role_list))
-      later(() => void useAgora().playEffectOne([cue(endCue(result))]), 1000)
+      later(() => void useAgora().playEffectOne([{ filePath: cue(endCue(result)) }]), 1000)
       // Only players have won or lost.
       const shown = room.bolSpectator || dvn.isStoryteller ? board : splash
       later(() => (shown.value = true), 500)

@@ -1,4 +1,7 @@
 import type { Component } from 'vue'
+import Tick from '~icons/ph/check-bold'
+import Hand from '~icons/ph/hand-palm-fill'
+import Megaphone from '~icons/ph/megaphone-fill'
 import type { SeatEntry } from '../../../protocol/records'
 
 /** How a player's picture is drawn. */
@@ -41,9 +44,17 @@ export const pictureOf = ({ userBase }: SeatEntry): SeatView => ({
 /** What a game shows on a seat beside the player's own picture. */
 export interface SeatLook extends SeatView {
   ring?: keyof typeof rings
-  sign?: keyof typeof signs
+  /** Up to three, the most important one first. */
+  signs?: readonly Sign[]
   /** Round notes at the corner, by their first character. */
   tags?: Tag[]
+}
+
+/** A round icon on the edge of a picture. Its word is for those who hear the seat read out. */
+export interface Sign {
+  name: string
+  icon: Component
+  colour: string
 }
 
 export interface Tag {
@@ -51,7 +62,7 @@ export interface Tag {
   color: string
 }
 
-/** What a game's page tells of a seat. It runs for each seat by itself, so only seats that change are drawn anew. */
+/** What a page tells of a seat. It runs for each seat by itself, so only seats that change are drawn anew. */
 export type Dress = (seat: SeatEntry) => SeatLook | undefined
 
 export const rings = {
@@ -63,13 +74,13 @@ export const rings = {
   target: 'var(--state-danger)',
 } as const
 
-/** Signs on a picture: the colour that each stands on, and its word. */
+/** The signs that several games know. A game brings others of its own. */
 export const signs = {
-  ready: ['var(--state-ready)', '已准备'],
-  picked: ['var(--lamp)', '已选'],
-  voted: ['var(--lamp)', '已投票'],
-  nominated: ['var(--camp-demon)', '被提名'],
-} as const
+  ready: { name: '已准备', icon: Tick, colour: 'var(--state-ready)' },
+  picked: { name: '已选', icon: Tick, colour: 'var(--lamp)' },
+  voted: { name: '已投票', icon: Hand, colour: 'var(--lamp)' },
+  nominated: { name: '被提名', icon: Megaphone, colour: 'var(--camp-demon)' },
+} satisfies Record<string, Sign>
 
 export const initial = ({ name }: Tag) => [...name][0]
 

@@ -3,6 +3,8 @@ import { flushPromises, mount } from '@vue/test-utils'
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { defineComponent, h, type Ref, shallowRef } from 'vue'
+import { voiceRoom } from '@/rooms/korvane/korvane'
+import { sampleStatus } from '@/rooms/session/sample'
 import { useMyGame } from '@/store/my_game'
 import { invitation } from './invitation'
 import { maskOf, type Overlay, provideOverlays, useMask } from './overlays'
@@ -50,12 +52,13 @@ describe('the start animation', () => {
   ])('%s', async (_name, phases, wait, shown) => {
     vi.useFakeTimers()
     const store = useMyGame()
-    const Room = defineComponent(() => (provideRoom(storedRoom('game_krv')), () => h(StartAnime)))
-    store.gameStatus = phases[0]!
+    const enter = (status: number) => status && store.applyStatus(sampleStatus({ game: { status } }))
+    const Room = defineComponent(() => (provideRoom(storedRoom(voiceRoom)), () => h(StartAnime)))
+    enter(phases[0]!)
     const room = mount(Room, { global: { stubs: { transition: true } } })
     const seen: boolean[] = []
     for (const phase of phases) {
-      store.gameStatus = phase
+      enter(phase)
       await vi.advanceTimersByTimeAsync(wait)
       seen.push(room.find('[role=alert]').exists())
     }
@@ -66,8 +69,9 @@ describe('the start animation', () => {
 
 it('an invitation names the room and its sender, but no account', () => {
   const store = useMyGame()
-  Object.assign(store, { roomId: 1234, numberLimit: 10 })
-  const { title, text, url } = invitation(storedRoom('game_krv'), 10086)
+  store.$patch({ roomId: 1234 })
+  store.applyStatus(sampleStatus({ zroom: { roleConfig: { max: 10 } } }))
+  const { title, text, url } = invitation(storedRoom(voiceRoom), 10086)
   expect([title, text]).toEqual(['来陪我一起Korvane', '房间号1234，Korvane10人局精彩对决，就差你了，点我加入>>'])
   expect(Object.fromEntries(new URL(url).searchParams)).toMatchObject({ uId: '10086', roomId: '1234', typeNmae: 'gameA' })
 })

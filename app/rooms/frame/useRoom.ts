@@ -1,16 +1,27 @@
-import { computed, inject, type InjectionKey, provide, proxyRefs } from 'vue'
+import { computed, inject, type InjectionKey, onScopeDispose, provide, proxyRefs, shallowRef, watch } from 'vue'
 import * as API from '@/api'
 import { granted } from '@/api/granted'
 import type { ProcessLine } from '@/rooms/session/session'
 import { useMyGame } from '@/store/my_game'
+import { serverSeconds } from '@/utils/clock'
 import type { Action, GameActions } from '../../../protocol/actions'
 import type { Seat, SeatEntry } from '../../../protocol/records'
 import type { RoomRoute } from '../../../protocol/rooms'
-import type { RoomBackground } from '../../../protocol/status'
+import type { RoomBackground, RoomStatus } from '../../../protocol/status'
+import type { RoomGame, Scene } from '../game'
+import { steady } from './steady'
 
-/** All that the shared parts of a room know of it, whichever game is played there and wherever its data is kept. */
-export interface RoomView {
+/** All that the parts of a room know of it, whichever game is played there. */
+export interface RoomView<Status extends RoomStatus = RoomStatus> {
   readonly kind: RoomRoute
+  /** What the game tells of itself. */
+  readonly type: RoomGame<Status>
+  /** The newest that the service said; missing until its first answer. */
+  readonly status?: Status
+  /** What the room shows now: it follows from the status. */
+  readonly scene: Scene
+  /** The seconds that are left for it. */
+  readonly seconds: number
   /** The table: each seat at the index of its number. */
   readonly seats: readonly Seat[]
   /** The player, seated or watching. */
@@ -32,9 +43,6 @@ export interface RoomView {
   readonly game: {
     readonly id: number
     readonly isRunning: boolean
-    /** What happens now, in words, and the seconds that are left for it. */
-    readonly tip: string
-    readonly countdown: number
     /** What happened and was said, oldest first. */
     readonly record: readonly ProcessLine[]
   }
@@ -45,11 +53,36 @@ export interface RoomView {
   refresh(): Promise<void>
 }
 
+/** Seconds until a moment of the service's clock, also for a phone that slept. */
+function useSecondsUntil(end: () => number) {
+  const left = shallowRef(0)
+  let timer: ReturnType<typeof setInterval> | undefined
+  const count = () => {
+    left.value = Math.max(0, end() - serverSeconds())
+    if (!left.value) clearInterval(timer)
+  }
+  watch(
+    end,
+    () => {
+      clearInterval(timer)
+      timer = setInterval(count, 1000)
+      count()
+    },
+    { immediate: true },
+  )
+  onScopeDispose(() => clearInterval(timer))
+  return left
+}
+
 /** The room that the store holds. Whoever reads a value hears of its changes, and of no others. */
-export function storedRoom(kind: RoomRoute): RoomView {
+export function storedRoom<Status extends RoomStatus>(type: RoomGame<Status>): RoomView<Status> {
   const store = useMyGame()
   return proxyRefs({
-    kind,
+    kind: type.kind,
+    type,
+    status: computed(() => store.status as Status | undefined),
+    scene: steady(() => store.scene),
+    seconds: useSecondsUntil(() => store.scene.until),
     seats: computed(() => store.userList.user),
     self: computed(() => store.gameSelf),
     isHost: computed(() => store.isHost),
@@ -67,8 +100,6 @@ export function storedRoom(kind: RoomRoute): RoomView {
     game: proxyRefs({
       id: computed(() => store.gameId),
       isRunning: computed(() => store.isStart),
-      tip: computed(() => store.gameTip),
-      countdown: computed(() => store.countdown),
       record: computed(() => store.processList),
     }),
     phase: computed(() => store.gameStatus),
@@ -84,9 +115,9 @@ export function storedRoom(kind: RoomRoute): RoomView {
 const key: InjectionKey<RoomView> = Symbol('room')
 export const provideRoom = (room: RoomView) => provide(key, room)
 
-/** The room around this component. */
-export function useRoom(): RoomView {
+/** The room around this component. A game's own parts name the status that they read. */
+export function useRoom<Status extends RoomStatus = RoomStatus>(): RoomView<Status> {
   const room = inject(key)
   if (!room) throw new Error('This component needs a room around it')
-  return room
+  return room as RoomView<Status>
 }

@@ -1,5 +1,6 @@
+import type { SeatEntry } from '../../../protocol/records'
 import type { RoomRoute } from '../../../protocol/rooms'
-import type { Statuses } from './kinds'
+import type { Scene } from '../game'
 
 /** Where the player is. The voice channel is named by the room and outlives its games. */
 export interface Place {
@@ -8,9 +9,20 @@ export interface Place {
   roomId: number
 }
 
+/** Where the room stands after a status. */
+export interface Moment {
+  roomId: number
+  gameStatus: number
+  scene: Scene
+  gameSelf?: SeatEntry
+  bolSpectator: boolean
+}
+
 /** What goes with the player into a room and out again, such as the voice channel. */
 export interface Companion {
   enter(place: Place): unknown
+  /** Something in the room changed. */
+  follow?(moment: Moment): unknown
   leave(): unknown
 }
 const companions = new Set<Companion>()
@@ -29,14 +41,5 @@ const attempt = async (work: () => unknown) => {
   }
 }
 export const goIn = (place: Place) => companions.forEach((companion) => void attempt(() => companion.enter(place)))
+export const follow = (moment: Moment) => companions.forEach((companion) => void attempt(() => companion.follow?.(moment)))
 export const goOut = () => companions.forEach((companion) => void attempt(() => companion.leave()))
-
-/** What a kind of room does with each status after the common part was stored: sounds, microphones, sheets. */
-type Handler<Route extends RoomRoute> = (status: Statuses[Route], before: { gameStatus: number; firstRequest: boolean }) => void
-const handlers: { [Route in RoomRoute]?: Handler<Route> } = {}
-
-export function onStatus<Route extends RoomRoute>(route: Route, handler: Handler<Route>) {
-  ;(handlers as Record<RoomRoute, unknown>)[route] = handler
-  return () => delete handlers[route]
-}
-export const handlerOf = <Route extends RoomRoute>(route: Route): Handler<Route> | undefined => handlers[route]

@@ -1,7 +1,7 @@
-import { markRaw } from 'vue'
-import type { RoomMessage, Seat, SeatEntry, SeatList } from '../../../protocol/records'
+import type { RoomMessage, Seat, SeatEntry } from '../../../protocol/records'
 import type { RoomRoute } from '../../../protocol/rooms'
-import type { CommentMessage, GameOver, KorvaneStatus, PublicLine, QuickStatus, RoomBackground, VoteLine } from '../../../protocol/status'
+import type { CommentMessage, GameOver, PublicLine, RoomStatus, VoteLine } from '../../../protocol/status'
+import type { RoomGame } from '../game'
 import { feedStart, type FullScreenItem, type GiftQueueItem } from './feed'
 
 type Extra<Line extends RoomMessage> = Partial<Omit<Line, keyof RoomMessage>>
@@ -12,46 +12,24 @@ export interface ProcessLine extends Partial<RoomMessage>, Extra<PublicLine>, Ex
   stream_list?: { round: number; string: string }[]
 }
 
-/** What a room fills while the player is in it, and leaving empties. */
+/** What a room fills while the player is in it, and leaving empties. Everything else that a room shows is read from its status. */
 export const emptyRoom = () => ({
   /** The open room page; empty outside. */
   gameName: '' as RoomRoute | '',
-
-  // From each status
-  /** The newest status that was applied. */
+  /** The game of that page. */
+  played: undefined as RoomGame | undefined,
+  /** The newest that the service said. */
+  status: undefined as RoomStatus | undefined,
+  /** Its version; 0 asks for all of it again. */
   version: 0,
-  userList: markRaw<SeatList>({ userNum: 0, user: [] }),
-  gameSelf: undefined as SeatEntry | undefined,
-  storyPlayer: undefined as SeatEntry | undefined,
-  spectatorNum: 0,
-  numberLimit: 10,
-  roomPlayerNum: 0,
-  lockIndex: [] as string[],
-  gameBg: 1,
-  roomBgList: [] as RoomBackground[],
-  isPrivate: false,
-  /** The phase; 0 until the first status. */
-  gameStatus: 0,
-  isStart: false,
-  bolSpectator: false,
-  currentRound: 0,
-  statusData: {} as object,
-  stageStartTime: 0,
-  stageEndTime: 0,
-  /** The first status of this game was applied. */
+  /** It belongs to this game, not to the one before. */
   firstRequest: false,
-  /** Roles that players can buy before the deal, where a game offers them. */
-  selectRoleConf: undefined as KorvaneStatus['selectRoleConf'] | QuickStatus['game']['selectRoleConf'],
+  /** How the last game ended, until the next one begins. */
   gameOverData: undefined as GameOver | undefined,
-
-  // On the page
-  gameTip: '即将开始，请准备',
-  countdown: 0,
-  showCountdown: true,
-  showChatInput: true,
-  showGiftsList: false,
+  /** The record, of which each status brings the newest lines. */
   processList: [] as ProcessLine[],
   lastGameMsgId: 0,
+  showGiftsList: false,
 
   // The feed, and what waits to be shown of it
   ...feedStart,
@@ -65,7 +43,6 @@ export const emptyRoom = () => ({
   isSvgaLock: false,
   isFullSvgaLock: false,
 })
-export type RoomState = ReturnType<typeof emptyRoom>
 
 /** Kept on this phone for one room. */
 export interface RoomRecord {

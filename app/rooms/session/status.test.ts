@@ -1,35 +1,29 @@
-import { describe, expect, it } from 'vitest'
-import type { SeatEntry } from '../../../protocol/records'
-import type { RoomStatus } from '../../../protocol/status'
-import { emptyRoom } from './session'
-import { readStatus } from './status'
+import { createPinia, setActivePinia } from 'pinia'
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { markRaw } from 'vue'
+import '../../../tests/browser'
+import { useMyGame } from '@/store/my_game'
+import type { RoomGame } from '../game'
+import { sampleSeat, sampleStatus } from './sample'
+import { sceneOf } from './scene'
 
-const seat = (seqId: number, isReady: 0 | 1) => ({ isEmpty: 0, userGame: { seqId, isReady } }) as SeatEntry
-const status = (phase: number, ...ready: (0 | 1)[]): RoomStatus => ({
-  version: 1,
-  game: { status: phase, round: 1, serverTime: 0, statusStartTime: 0, overTime: 0, statusData: { speaker: 0 } },
-  zroom: { zId: 1, gId: 1, zType: 2, gameType: 1, type: 1, num: 8, lockSeats: ['8'], roleConfig: { max: 8 }, backGroundIndex: 2, hostBackGroundList: [] },
-  user: seat(0, 0),
-  userList: { userNum: ready.length, user: ready.map((isReady, seqId) => seat(seqId, isReady)) },
-  floor: '',
-  maySpeak: 1,
-  place: 0,
-  bolSpectator: 0,
-  spectatorNum: 0,
-  msgList: { msgNum: 0, msg: [] },
-  lastMId: 0,
-  nextGId: 0,
-})
+vi.mock('@/rooms/session/page', () => ({ openRoomPage: async () => true, closeRoomPage: () => {} }))
 
-const DROVASK: [number, number] = [3000, 15_000]
+const table = (phase: number, ...ready: (0 | 1)[]) =>
+  sampleStatus({ game: { status: phase }, zroom: { lockSeats: ['8'] }, userList: { userNum: ready.length, user: ready.map((isReady, seqId) => sampleSeat(seqId, { isReady })) } })
+
+beforeEach(() => setActivePinia(createPinia()))
 
 describe('reading a status', () => {
   it('keeps every seat that is as before, so that it is not drawn again', () => {
-    const held = { ...emptyRoom(), ...readStatus(emptyRoom(), status(1000, 0, 0, 1), DROVASK) }
-    expect(readStatus(held, status(1000, 0, 0, 1), DROVASK).userList).toBe(held.userList)
-    const { userList, lockIndex, statusData } = readStatus(held, status(1000, 0, 1, 1), DROVASK)
-    expect(userList!.user.map((entry, at) => entry === held.userList.user[at])).toEqual([true, false, true])
-    expect([lockIndex === held.lockIndex, statusData === held.statusData]).toEqual([true, true])
+    const room = useMyGame()
+    room.applyStatus(table(1000, 0, 0, 1))
+    const { userList, lockIndex } = room
+    room.applyStatus(table(1000, 0, 0, 1))
+    expect(room.userList).toBe(userList)
+    room.applyStatus(table(1000, 0, 1, 1))
+    expect(room.userList.user.map((entry, at) => entry === userList.user[at])).toEqual([true, false, true])
+    expect(room.lockIndex).toBe(lockIndex)
   })
 
   it.each([
@@ -39,6 +33,15 @@ describe('reading a status', () => {
     [14_000, true],
     [15_000, false],
   ])('phase %i: a game runs: %s', (phase, runs) => {
-    expect(readStatus(emptyRoom(), status(phase), DROVASK).isStart).toBe(runs)
+    const room = useMyGame()
+    room.played = markRaw({ running: [3000, 15_000] } as unknown as RoomGame)
+    room.applyStatus(table(phase))
+    expect(room.isStart).toBe(runs)
   })
+})
+
+it('a game that forgets something shows what every room shows', () => {
+  const status = sampleStatus({ game: { status: 4000, overTime: 60 }, floor: 2, maySpeak: 0 })
+  const game = { scene: ({ game: { round } }: typeof status) => ({ tip: round ? '第一轮' : undefined, panel: 'cards' }) }
+  expect(sceneOf(game, status)).toEqual({ tip: '游戏进行中', until: 60, time: 'night', floor: 2, maySpeak: false, place: 0, panel: 'cards' })
 })

@@ -4,6 +4,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { effectScope, type EffectScope } from 'vue'
 import * as API from '@/api'
 import { shownToast } from '@/components/kit/toast'
+import { sampleStatus } from '@/rooms/session/sample'
 import { useGameDvn } from '@/store/game_dvn'
 import { useMyGame } from '@/store/my_game'
 import type { GameLine, GamePartner } from '../../../../protocol/endpoints/chat'
@@ -33,7 +34,8 @@ beforeEach(async () => {
   vi.useFakeTimers()
   setActivePinia(createPinia())
   api = setUp()
-  useMyGame().$patch({ gameName: 'game_dvn', gameId: 70, isStart: true })
+  useMyGame().$patch({ gameName: 'game_dvn', gameId: 70 })
+  useMyGame().applyStatus(sampleStatus({ game: { status: 14_000 } }))
   scope = effectScope()
   chat = scope.run(useGameChat)!
   await soon()
@@ -61,7 +63,7 @@ it('each push fetches what is new', async () => {
 
 it('by day there are more people to write to', async () => {
   api.list.mockResolvedValueOnce(answer([partner(15), partner(0), partner(3)]))
-  useMyGame().$patch({ gameStatus: 7000 })
+  useMyGame().applyStatus(sampleStatus({ game: { status: 7000 } }))
   await soon()
   expect(chat.partners.value).toHaveLength(3)
 })

@@ -3,6 +3,7 @@ import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
 import * as API from '@/api'
 import { shownToast } from '@/components/kit/toast'
+import { sampleStatus } from '@/rooms/session/sample'
 import { useBoard } from '@/store/board'
 import { useMyGame } from '@/store/my_game'
 import { useMyPublic } from '@/store/my_public'
@@ -19,7 +20,8 @@ let set: ReturnType<typeof useRoleSet>
 beforeEach(() => {
   vi.restoreAllMocks()
   setActivePinia(createPinia())
-  useMyGame().$patch({ roomId: 7, roomPlayerNum: 6 })
+  useMyGame().$patch({ roomId: 7 })
+  useMyGame().applyStatus(sampleStatus({ zroom: { num: 6 } }))
   vi.spyOn(useMyPublic(), 'updateUserInfo').mockResolvedValue()
   useBoard().$patch({ current_board_id: 1, board_role_list: [...townsfolk, role(6, '酒鬼', 2), role(3, '投毒者', 3), role(1, '小恶魔', 4)] })
   set = useRoleSet()

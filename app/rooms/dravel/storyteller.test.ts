@@ -1,103 +1,110 @@
 import '../../../tests/browser'
 import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { effectScope, type EffectScope, markRaw } from 'vue'
 import * as API from '@/api'
 import { sound } from '@/platform/sound'
 import { createFake } from '@/platform/voice/fake'
-import { goIn, onStatus } from '@/rooms/session/companions'
+import { goIn } from '@/rooms/session/companions'
+import { sampleSeat, sampleStatus } from '@/rooms/session/sample'
 import { mic, useAgora } from '@/store/agora'
 import { useGameDvn } from '@/store/game_dvn'
 import { useMyGame } from '@/store/my_game'
 import { useMyPublic } from '@/store/my_public'
-import type { SeatEntry, SeatGame } from '../../../protocol/records'
-import type { DravelOver, DravelPhase, StorytellerStatus } from '../../../protocol/status'
-import { gameStatus } from './gameStatus'
+import type { SeatGame } from '../../../protocol/records'
+import type { DravelOver, DravelPhase, SeatOrNone, StorytellerStatus } from '../../../protocol/status'
 import { phase } from './phases'
+import { storyteller } from './storyteller'
+import { useStory } from './useStory'
 
 vi.mock('@/rooms/session/page', () => ({ openRoomPage: async () => true, closeRoomPage: () => {} }))
 
 const NOW = Date.parse('2026-03-04T12:00:00Z')
 const ZID = 1234
-const seat = (seqId: number, isSelf: 0 | 1, game: Partial<SeatGame> = {}) =>
-  ({ isEmpty: 0, isSelf, isHost: 0, userBase: { korvaneId: 100 + seqId, nickName: '' }, userGame: { seqId, isDie: 0, canSpeak: 1, canVote: 1, ...game } }) as SeatEntry
 
+interface Given {
+  data?: Partial<DravelPhase>
+  floor?: SeatOrNone
+  /** The private room of the player. */
+  place?: number
+  own?: Partial<SeatGame>
+  leads?: true
+}
 /** The room as the player on seat 3 sees it. */
-function status(phaseCode: number, { data = {}, rooms = {}, own = {}, leads }: { data?: Partial<DravelPhase>; rooms?: Record<string, number[]>; own?: Partial<SeatGame>; leads?: true } = {}) {
-  const self = seat(leads ? 15 : 3, 1, own)
-  const storyPlayer = leads ? self : seat(15, 0)
-  const statusData: DravelPhase = { currentSpeakerSeqId: '', currentSpeakerEndTime: 0, roundLastNominationData: { launchSeqId: '', passiveSeqId: '' }, roundPkData: [], ...data }
-  const told = {
-    version: 1,
-    game: { status: phaseCode, round: phaseCode === phase.night ? 3 : 2, serverTime: 0, statusStartTime: 0, overTime: 0, statusData },
-    zroom: { num: 8, type: 0, lockSeats: [], roleConfig: { max: 12 }, backGroundIndex: 1, hostBackGroundList: [], editionId: 1, fabledIds: '201,205' },
+function status(phaseCode: number, { data = {}, floor = '', place = 0, own = {}, leads }: Given = {}) {
+  const self = sampleSeat(leads ? 15 : 3, own, { isSelf: 1 })
+  const statusData: DravelPhase = { currentSpeakerSeqId: floor, currentSpeakerEndTime: 0, roundLastNominationData: { launchSeqId: '', passiveSeqId: '' }, roundPkData: [], ...data }
+  const told = sampleStatus({
+    game: { status: phaseCode, round: phaseCode === phase.night ? 3 : 2, statusData },
+    zroom: { editionId: 1, fabledIds: '201,205' } as object,
     user: self,
-    storyPlayer,
-    userList: { userNum: 9, user: Array.from({ length: 12 }, (_, at) => (at === 3 && !leads ? self : seat(at, 0))) },
-    bolSpectator: 0,
-    spectatorNum: 0,
-    msgList: { msgNum: 0, msg: [] },
-    lastMId: 0,
-    nextGId: 0,
-    subChannelList: { 1: [], 2: [], 3: [], 4: [], 5: [], 6: [], ...rooms },
-  }
-  return told as unknown as StorytellerStatus
+    storyPlayer: leads ? self : sampleSeat(15),
+    userList: { userNum: 9, user: Array.from({ length: 12 }, (_, at) => (at === 3 && !leads ? self : sampleSeat(at))) },
+    floor,
+    maySpeak: leads || (own.canSpeak !== 0 && (floor === '' || floor === 3)) ? 1 : 0,
+    place,
+  })
+  return { ...told, subChannelList: { 1: [], 2: place === 2 ? [3, 15] : [] } } as unknown as StorytellerStatus
 }
 
 let fake: ReturnType<typeof createFake>
+let scope: EffectScope
 const hear = async (...given: Parameters<typeof status>) => {
-  useMyGame().applyStatus('game_dvn', status(...given))
+  useMyGame().applyStatus(status(...given))
   await vi.advanceTimersByTimeAsync(0)
 }
 const nothing = { code: 500, message: '', data: undefined }
-const names = (play: ReturnType<typeof cues>) => play.mock.calls.map(([{ address }]) => address.match(/(\w+)\.mp3/)?.[1])
-const cues = () => vi.spyOn(sound, 'playEffect').mockResolvedValue()
-let played: ReturnType<typeof cues>
 
 beforeEach(async () => {
   vi.restoreAllMocks()
   vi.useFakeTimers({ now: NOW })
   setActivePinia(createPinia())
   for (const call of ['stopMusic', 'setMusicVolume', 'stopAllEffects', 'playMusic'] as const) vi.spyOn(sound, call).mockReturnValue()
-  played = cues()
   vi.spyOn(API.user, 'getAgoraToken').mockResolvedValue({ error: { errno: 200, errmsg: '', usermsg: '' }, accessToken: 'in' })
   vi.spyOn(API.myCommon, 'getRoleList').mockResolvedValue(nothing)
   vi.spyOn(API.myCommon, 'get_edition_by_id').mockResolvedValue(nothing)
+  vi.spyOn(API.chat, 'DravelGameVoteDataRequest').mockResolvedValue(nothing)
   useMyPublic().setUserInfo({ userBase: { korvaneId: 103 } })
   fake = createFake()
   useAgora().setRtc(fake.engine)
-  useMyGame().$patch({ gameName: 'game_dvn', gameId: 70, roomId: ZID })
-  onStatus('game_dvn', gameStatus)
+  useMyGame().$patch({ gameName: 'game_dvn', gameId: 70, roomId: ZID, played: markRaw(storyteller) })
+  scope = effectScope()
+  scope.run(useStory)
   goIn({ gameName: 'game_dvn', gameId: 70, roomId: ZID })
   await vi.advanceTimersByTimeAsync(0)
 })
-afterEach(() => useMyGame().clearGameStore(false))
+afterEach(() => {
+  scope.stop()
+  useMyGame().clearGameStore(false)
+})
 
-it('a phase is announced once, however often its status comes', async () => {
-  const accused = { currentSpeakerSeqId: 0, currentSpeakerEndTime: NOW / 1000 + 45, roundLastNominationData: { launchSeqId: 0, passiveSeqId: 4 } }
-  await hear(phase.accusing, { data: accused })
-  await hear(phase.accusing, { data: accused })
-  expect([useMyGame().gameTip, useMyGame().countdown]).toEqual(['1号发言中', 45])
-  expect(names(played)).toEqual(['1', 'timing', '5'])
-  await hear(phase.defending, { data: { ...accused, currentSpeakerEndTime: NOW / 1000 } })
-  expect([useMyGame().gameTip, useMyGame().countdown]).toEqual(['1号发言中', 0])
+const heard = (now: StorytellerStatus, before?: StorytellerStatus) => storyteller.cues!(now, before).map((path) => path.match(/(\w+)\.mp3/)?.[1])
+
+it('a phase is announced once, however often its status comes', () => {
+  const accused = status(phase.accusing, { floor: 0, data: { currentSpeakerEndTime: 45, roundLastNominationData: { launchSeqId: 0, passiveSeqId: 4 } } })
+  expect(storyteller.scene!(accused)).toMatchObject({ tip: '1号发言中', until: 45, time: 'day' })
+  expect(heard(accused, status(phase.nominating))).toEqual(['1', 'timing', '5'])
+  expect(heard(accused, accused)).toEqual([])
+  expect(heard(status(phase.day), status(phase.night))).toEqual(['day', 'xiaoniao'])
+  expect(heard(status(phase.night), status(phase.roles))).toEqual([])
 })
 
 it('when nobody has the word any more, it is taken back: the same seat can have it again', async () => {
   const voice = useAgora()
-  await hear(phase.defending, { data: { currentSpeakerSeqId: 0, roundLastNominationData: { launchSeqId: 2, passiveSeqId: 0 } } })
-  expect(voice.currentSpeakerSeqId).toBe(0)
+  await hear(phase.defending, { floor: 3 })
+  expect(useMyGame().scene.floor).toBe(3)
   voice.setMicroPhone(mic.on)
   await hear(phase.voting)
-  expect([voice.currentSpeakerSeqId, voice.microPhone]).toEqual([-1, mic.off])
+  expect([useMyGame().scene.floor, voice.microPhone]).toEqual([-1, mic.off])
 })
 
 it('the voice goes where the seat is by day, and comes home when the game ends', async () => {
   const voice = useAgora()
-  await hear(phase.day, { rooms: { 2: [3, 15] } })
-  expect([voice.channelSelf.name, voice.channelSelf.channel_id]).toEqual(['厨房', `${ZID}-2`])
+  await hear(phase.day, { place: 2 })
+  expect(voice.channelSelf.channel_id).toBe(`${ZID}-2`)
   expect(useGameDvn().getAvatarDvnSeqId(3)).toMatchObject({ if_mask: true, cover_icon: expect.anything() })
-  await hear(phase.over, { rooms: { 2: [3, 15] } })
-  expect([voice.channelSelf.channel_id, voice.channelList]).toEqual([ZID, []])
+  await hear(phase.over)
+  expect([voice.channelSelf.channel_id, useGameDvn().subRooms]).toEqual([ZID, []])
 })
 
 it('a player without the right to speak or vote has neither; a storyteller needs none', async () => {
@@ -128,13 +135,13 @@ it('roles that did not arrive are asked for again, though nothing else is new', 
 
 it('the result stays through the next waiting, with everybody\'s role, and goes when a new game begins', async () => {
   const dvn = useGameDvn()
-  const result = { gameResult: 2, niceUser: { userNum: 0, user: [] }, badUser: { userNum: 1, user: [seat(4, 0, { selfRole: 1 })] } } as unknown as DravelOver
+  const result = { gameResult: 2, niceUser: { userNum: 0, user: [] }, badUser: { userNum: 1, user: [sampleSeat(4, { selfRole: 1 })] } } as unknown as DravelOver
   await hear(phase.night)
   expect(dvn.currentGameTime).toBe('night')
   await hear(phase.over)
   useMyGame().setGameOverData(result)
   await hear(phase.waiting)
-  expect([dvn.currentGameTime, dvn.lastRole(seat(4, 0))?.userGame.selfRole]).toEqual(['day', 1])
+  expect([dvn.currentGameTime, dvn.lastRole(sampleSeat(4))?.userGame.selfRole]).toEqual(['day', 1])
   await hear(phase.casting)
   expect(dvn.gameOverRes).toBeUndefined()
 })

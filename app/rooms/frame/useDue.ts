@@ -1,0 +1,9 @@
+import { shallowRef, watch } from 'vue'
+import type { RoomView } from './useRoom'
+
+/** Whether a sheet of a game is open: it opens by itself when the scene calls for it, closes when that is over, and the player may do both before. */
+export function useDue(room: Pick<RoomView, 'scene'>, name: string) {
+  const open = shallowRef(false)
+  watch(() => room.scene.panel === name, (due) => (open.value = due), { immediate: true })
+  return open
+}

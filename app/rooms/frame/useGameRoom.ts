@@ -1,0 +1,78 @@
+import { onScopeDispose, watch, watchEffect } from 'vue'
+import { toast } from '@/components/kit/toast'
+import { useBackKey } from '@/composables/useLayer'
+import { usePage } from '@/page'
+import { onKeyboard } from '@/platform/keyboard'
+import { keepAwake } from '@/platform/screen'
+import { clickSound } from '@/rooms/session/taps'
+import { useAgora } from '@/store/agora'
+import { useGame } from '@/store/game'
+import { useMyGame } from '@/store/my_game'
+import { useMyPublic } from '@/store/my_public'
+import type { RoomStatus } from '../../../protocol/status'
+import type { Daytime, RoomGame } from '../game'
+import { provideRoom, type RoomView, storedRoom } from './useRoom'
+
+/** Opens the room of a page for everything on it. The player is in it for as long as the page is there; the back key walks nobody out of a running game. */
+export function useGameRoom<Status extends RoomStatus>(type: RoomGame<Status>): RoomView<Status> {
+  const gameName = type.kind
+  const { route, onTop } = usePage()
+  const { gId, zId } = route.query
+  const roomId = Number(zId) || 0
+  const store = useMyGame()
+  const room = storedRoom(type)
+  provideRoom(room)
+  void store.enterRoom({ gameName, gameId: Number(gId) || 0, roomId }, type)
+  onScopeDispose(() => {
+    // Another room or another game may have taken its place, or it stays open behind the other pages.
+    if (store.roomId === roomId && (!store.gameName || store.gameName === gameName) && !useGame().hangRoomBool) void store.quitGame(false)
+  })
+
+  onScopeDispose(keepAwake())
+  onScopeDispose(onKeyboard(useMyPublic().setInputHeight))
+  // From the start animation on, as the service sees it.
+  const plays = () => store.roomId === roomId && store.isPlaying && !store.bolSpectator
+  useBackKey(
+    () => onTop.value && plays(),
+    () => toast('游戏中不可以退出房间'),
+  )
+  useClicks()
+  useDaylight(() => room.scene.time)
+  useSounds(room)
+  return room
+}
+
+/** What is heard in a room: the cues of each new status once, and the music of the scene for as long as it lasts. */
+function useSounds({ type }: RoomView) {
+  const store = useMyGame()
+  const voice = useAgora()
+  watch(
+    () => store.status,
+    (now, before) => {
+      const cues = (now && type.cues?.(now as RoomStatus, before as RoomStatus | undefined)) ?? []
+      if (cues.length) void voice.playEffectOne(cues.map((filePath) => ({ filePath })))
+    },
+  )
+  watch(
+    () => store.scene.music,
+    (filePath) => (filePath ? voice.playBackgroundMusic({ filePath, cycle: -1 }) : voice.pauseBackgroundMusic()),
+  )
+}
+
+/** Every key clicks, in the room and in the sheets above it. */
+function useClicks() {
+  const { onTop } = usePage()
+  const click = ({ target }: MouseEvent) => {
+    if (onTop.value && target instanceof Element && target.closest('button')) clickSound()
+  }
+  document.addEventListener('click', click, true)
+  onScopeDispose(() => document.removeEventListener('click', click, true))
+}
+
+/** Day or night, for everything on the screen while the page shows. */
+function useDaylight(time: () => Daytime) {
+  const { onTop } = usePage()
+  const root = document.documentElement
+  watchEffect(() => (root.dataset.time = onTop.value ? time() : 'night'))
+  onScopeDispose(() => (root.dataset.time = 'night'))
+}

@@ -1,0 +1,56 @@
+import type { SeatEntry } from '../../protocol/records'
+import type { Poll } from '../../protocol/poll'
+import type { RoomRoute } from '../../protocol/rooms'
+import type { GameOver, RoomStatus } from '../../protocol/status'
+import type { SeatLook } from './frame/look'
+
+/** The answer to a poll: news, the end of the stay, or nothing. */
+export type Look<Status = RoomStatus> = { status: Status } | { removed: string } | undefined
+
+export type Daytime = 'day' | 'night'
+
+/** What a room shows now. It follows from the newest status alone, and nobody keeps it. */
+export interface Scene {
+  /** What happens, in words. */
+  tip: string
+  /** When that ends, in seconds of the service's clock; 0 shows no countdown. */
+  until: number
+  time: Daytime
+  /** The seat that has the word; -1 while nobody has it alone. */
+  floor: number
+  /** The player is heard. */
+  maySpeak: boolean
+  /** Where the player's voice is: at the table (0) or in a private room, by its number. */
+  place: number
+  /** What opens by itself now, by a name of the game's own: `useDue` follows it. */
+  panel?: string
+  /** What plays for as long as the scene says so. */
+  music?: string
+}
+
+/** How a game names and draws one of its roles. */
+export interface RoleCard {
+  name: string
+  picture: string
+  colour: string
+}
+
+/** What a game tells the frame of its room. It is loaded with the room's page; all but the first four has a default. */
+export interface RoomGame<Status extends RoomStatus = RoomStatus> {
+  kind: RoomRoute
+  look(poll: Poll): Promise<Look<Status>>
+  /** How a game ended; nothing when it can't be had. */
+  result(gameId: number): Promise<GameOver | undefined>
+  /** The phases between which a game runs. */
+  running: readonly [after: number, over: number]
+
+  /** Where this game differs from every other: the frame knows the rest from the common part of the status. */
+  scene?(status: Status): Partial<Scene>
+  /** The only thing that happens once: the sounds that a new status calls for, one after the other. `before` is missing for whoever just came in. */
+  cues?(now: Status, before?: Status): string[]
+  /** What a seat shows beside its player. */
+  dress?(seat: SeatEntry, status: Status): SeatLook | undefined
+  role?(id: number): RoleCard | undefined
+  /** The page that explains the game. */
+  guide?: string
+}
