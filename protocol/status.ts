@@ -94,7 +94,7 @@ export interface DravelPhase {
   currentSpeakerSeqId: SeatOrNone
   currentSpeakerEndTime: Seconds
   roundLastNominationData: Nomination
-  /** Seats that tied in the vote. */
+  /** Seats with the most votes today: all who tied, in the storyteller's room, or whoever leads, in the quick one. */
   roundPkData: number[]
 }
 
@@ -116,11 +116,24 @@ export interface QuickPhase extends DravelPhase {
   shareDevilPreKillSeqId: SeatOrNone
 }
 
+/** What the viewer's card can do now: how many seats to choose and whom among, what they have chosen, and what came of it. */
+export interface QuickSkill {
+  role: number
+  picks: number
+  among: number[]
+  seats: number[]
+  used: Flag
+  told: string
+}
+
+export interface QuickGame extends GameState<QuickPhase> {
+  /** The roles that can be bought before the cards are dealt, whether each is free, and the one that the viewer has. */
+  selectRoleConf?: { roleList: { role_id: number; role_num: number; price: number }[]; ownRole: number }
+  skill?: QuickSkill
+}
+
 /** The quick room. Its poll goes to the main host, which tells a removal by flags. */
-export interface QuickStatus
-  extends RoomStatus<
-    GameState<QuickPhase> & { selectRoleConf?: { roleList: { role_id: number; role_num: number; price: number }[] } }
-  > {
+export interface QuickStatus extends RoomStatus<QuickGame> {
   roleConfig: { max: number }
   /** Removed by the host; left after a long time offline. */
   bolActiveKickOut: Flag

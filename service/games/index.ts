@@ -1,6 +1,7 @@
 import type { RoomTypeCode } from '../../protocol/rooms'
 import { dravel } from './dravel'
 import type { Game } from './game'
+import { quick } from './quick'
 
 /** The games that can be played, by kind of room. The other rooms are open for sitting together and talking. */
-export const games: Partial<Record<RoomTypeCode, Game>> = { '2_1': dravel }
+export const games: Partial<Record<RoomTypeCode, Game>> = { '2_1': dravel, '2_2': quick }

@@ -1,14 +1,16 @@
 import { Refusal } from '../../api'
 import type { Game } from '../game'
+import { outcome } from '../town/outcome'
 import { STORYTELLER } from '../town/town'
+import { calls, choices, reads, results } from './calls'
 import { act } from './moves'
-import { outcome } from './outcome'
 import { partners } from './partners'
 import { goOn, nobodyInside, OVER, SETUP } from './phases'
 import { robot } from './robots'
 import type { Dravel } from './state'
-import { calls, choices, reads, results } from './calls'
 import { idle, view, voice } from './view'
+
+const TOLD = 20
 
 /** Drovask with a storyteller: people tell each other the story, the service keeps the cards, the votes and the secrets. */
 export const dravel: Game<Dravel> = {
@@ -32,7 +34,12 @@ export const dravel: Game<Dravel> = {
   idle,
   setup: ({ editionId = '1', fabledIds = '' }) => ({ editionId: Number(editionId), fabledIds }),
   voice,
-  outcome,
+  outcome(state) {
+    const told = outcome(state)
+    // Whoever told a story to its end has earned more than its players.
+    const experience = Object.values(told.endings).some((ending) => ending.experience) ? TOLD : 0
+    return { ...told, endings: { ...told.endings, [STORYTELLER]: { role: 0, experience } } }
+  },
   partners,
   calls,
   reads,

@@ -1,10 +1,10 @@
 import { numberIn, Refusal } from '../../api'
 import { roleOf } from '../../catalogue/roles'
 import type { Moment, Move } from '../game'
+import { results } from '../town/outcome'
 import { announce, called, isAlive, isNight, keep, type Player, STORYTELLER, tell, type Town, withPlayer } from '../town/town'
-import { allVoted, castVote, currentVote, hasVoted } from '../town/votes'
+import { accuse, allVoted, raiseHand } from '../town/votes'
 import { deal } from './deal'
-import { results } from './outcome'
 import { ACCUSING, CARDS, DAY, DEFENDING, enter, EXECUTING, goOn, NIGHT, nobodyInside, NOMINATING, OVER, phases, SETUP, VOTING } from './phases'
 import type { Dravel } from './state'
 
@@ -78,19 +78,7 @@ function stopVote(state: Dravel, _seat: number, { ySeqId, type }: Given): Dravel
   return withPlayer(state, seat, { hasVote: !isSet(type) })
 }
 
-function nominate(state: Dravel, from: number, to: string | undefined, moment: Moment): Dravel {
-  const nominator = state.players[from]
-  const [accused, player] = playerOn(state, to)
-  if (!nominator) throw new Refusal('请选择提名玩家')
-  if (!isAlive(nominator)) throw new Refusal('死亡的玩家无法发起提名')
-  if (nominator.nominated) throw new Refusal('每人白天只能提名一次')
-  if (from === accused) throw new Refusal('不能提名自己')
-  if (!isAlive(player)) throw new Refusal('该玩家已经死亡')
-  if (player.accused) throw new Refusal('该玩家今天已经被提名过了')
-  const marked = withPlayer(withPlayer(state, from, { nominated: true }), accused, { accused: true })
-  const named = announce({ ...marked, nomination: { from, to: accused } }, `${called(from)}提名了${called(accused)}`)
-  return enter(named, ACCUSING, moment)
-}
+const nominate = (state: Dravel, from: number, to: string | undefined, moment: Moment) => enter(accuse(state, from, numberIn(to)), ACCUSING, moment)
 
 export const speaker = ({ status, nomination }: Town) =>
   status === ACCUSING ? nomination?.from : status === DEFENDING ? nomination?.to : undefined
@@ -100,11 +88,8 @@ function endSpeech(state: Dravel, seat: number, _given: Given, moment: Moment): 
   return goOn(state, moment)
 }
 
-function vote(state: Dravel, seat: number, { vote: hand, ySeqId }: Given, moment: Moment): Dravel {
-  if (!state.players[seat]?.hasVote) throw new Refusal('您已无票')
-  if (hasVoted(state, seat)) throw new Refusal('您已投票')
-  if (numberIn(ySeqId) !== currentVote(state)?.beVoteSeqId) throw new Refusal('投票对象已经变了，请重新投票')
-  const next = castVote(state, seat, hand !== '0')
+function vote(state: Dravel, seat: number, given: Given, moment: Moment): Dravel {
+  const next = raiseHand(state, seat, given)
   return allVoted(next) ? goOn(next, moment) : next
 }
 

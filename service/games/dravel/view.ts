@@ -1,8 +1,8 @@
-import type { SeatGame } from '../../../protocol/records'
 import type { DravelPhase, StorytellerStatus } from '../../../protocol/status'
 import { flag } from '../../api'
 import type { View, Voice } from '../game'
-import { isBad, isNight, type Player, seatsOf, STORYTELLER } from '../town/town'
+import { seatsOf, STORYTELLER } from '../town/town'
+import { seatsSeen } from '../town/view'
 import { tied } from '../town/votes'
 import { speaker } from './moves'
 import { nobodyInside } from './phases'
@@ -10,45 +10,15 @@ import type { Dravel } from './state'
 
 /** What each one may know. Everything that a phone hears of a story passes here. */
 
-type Seats = Record<number, Partial<SeatGame>>
-
-/** Who died tonight is found in the morning. */
-const isFound = (state: Dravel, { died }: Player) => died !== undefined && !(isNight(state) && died === state.round)
-
-const inPublic = (state: Dravel, player: Player): Partial<SeatGame> => ({
-  isDie: flag(isFound(state, player)),
-  isExecuted: flag(player.executed !== undefined),
-  canVote: flag(player.hasVote),
-  initiateNomination: flag(player.nominated),
-  isNominated: flag(player.accused),
-})
-
-/** What everybody sees of the seats, worked out once for all viewers. */
-const seen = new WeakMap<Dravel, Seats>()
-function seatsInPublic(state: Dravel): Seats {
-  const known = seen.get(state)
-  if (known) return known
-  const seats = Object.fromEntries(seatsOf(state).map((seat) => [seat, inPublic(state, state.players[seat]!)]))
-  seen.set(state, seats)
-  return seats
-}
-
-/** The storyteller knows all. Players know the card they were shown, and evil ones know each other. */
-function seatsFor(state: Dravel, viewer: number): Seats {
-  const { players } = state
-  const seats = { ...seatsInPublic(state) }
-  const self = players[viewer]
-  if (viewer === STORYTELLER) {
-    for (const seat of seatsOf(state)) {
-      const { role, shown, died } = players[seat]!
-      seats[seat] = { ...seats[seat], isDie: flag(died !== undefined), selfRole: role, showRole: shown }
-    }
-  }
-  for (const seat of self && isBad(self) ? seatsOf(state).filter((other) => isBad(players[other]!)) : self ? [viewer] : []) {
-    const { shown } = players[seat]!
-    seats[seat] = { ...seats[seat], selfRole: shown, showRole: shown }
-  }
-  return seats
+/** The storyteller knows all. */
+function seatsFor(state: Dravel, viewer: number) {
+  const seats = seatsSeen(state, viewer)
+  if (viewer !== STORYTELLER) return seats
+  const all = seatsOf(state).map((seat) => {
+    const { role, shown, died } = state.players[seat]!
+    return [seat, { ...seats[seat], isDie: flag(died !== undefined), selfRole: role, showRole: shown }]
+  })
+  return Object.fromEntries(all)
 }
 
 type More = Pick<StorytellerStatus, 'subChannelList'>

@@ -44,16 +44,17 @@ export function shuffled<T>(list: readonly T[], random: () => number): T[] {
   return cards
 }
 
-/** A set of roles that fits, the evil ones first as they decide about the rest. Nothing when these roles can't fill the table. */
-export function draw(players: number, roles: RolePage[], random: () => number): RolePage[] | undefined {
+/** A set of roles that fits, the evil ones first as they decide about the rest. Nothing when these roles can't fill the table. Who is `held` is in it. */
+export function draw(players: number, roles: RolePage[], random: () => number, held: RolePage[] = []): RolePage[] | undefined {
   const base = baseCounts(players)
   if (!base) return undefined
-  const take = (group: number, count: number) => shuffled(of(roles, group), random).slice(0, Math.max(0, count))
+  const rest = roles.filter((role) => !held.includes(role))
+  const take = (group: number, count: number) => [...of(held, group), ...shuffled(of(rest, group), random)].slice(0, Math.max(0, count))
   for (let attempt = 0; attempt < 40; attempt++) {
     const evil = [...take(DEMON, base[DEMON]), ...take(MINION, base[MINION])]
     const right = countsFor(players, evil)!
     const picked = [...take(TOWNSFOLK, right[TOWNSFOLK]), ...take(OUTSIDER, right[OUTSIDER]), ...evil]
-    if (!wrongGroups(players, picked).length) return picked
+    if (!wrongGroups(players, picked).length && held.every((role) => picked.includes(role))) return picked
   }
   return undefined
 }

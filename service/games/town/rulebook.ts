@@ -105,3 +105,10 @@ export function heir(town: Town): number | undefined {
   if (scarlet !== undefined && living(town).length >= 4 && isSober(town, scarlet)) return scarlet
   return isNight(town) ? living(town).find((seat) => groupOn(town, seat) === MINION) : undefined
 }
+
+/** A townsfolk falls at once for naming a virgin whom nobody had named before. */
+export const isPunished = (town: Town, from: number, to: number) =>
+  town.players[to]!.role === role.VIRGIN && !town.players[to]!.spent && isSober(town, to) && groupOn(town, from) === TOWNSFOLK
+
+/** The hunter's shot kills demons alone. */
+export const hits = (town: Town, seat: number, picked: number) => town.players[seat]!.role === role.HUNTER && isSober(town, seat) && groupOn(town, picked) === DEMON

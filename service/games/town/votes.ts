@@ -1,5 +1,7 @@
 import type { VoteRecord } from '../../../protocol/status'
-import { announce, called, isAlive, keep, living, roundTitle, seatsOf, tell, type Town } from './town'
+import { numberIn, Refusal } from '../../api'
+import type { Given } from '../game'
+import { announce, called, isAlive, keep, living, roundTitle, seatsOf, tell, type Town, withPlayer } from './town'
 
 /** Nominations of a day, the vote on each, and who stands on the scaffold in the end. */
 
@@ -7,6 +9,20 @@ type Vote = VoteRecord['voteData'][number]
 
 export const votesOfDay = ({ votes, round }: Town): Vote[] => votes.find((day) => day.round === round)?.voteData ?? []
 export const currentVote = (state: Town) => votesOfDay(state).at(-1)
+
+/** Somebody names another one for execution. */
+export function accuse<T extends Town>(state: T, from: number, to: number): T {
+  const [nominator, accused] = [state.players[from], state.players[to]]
+  if (!accused) throw new Refusal('请选择一名玩家')
+  if (!nominator) throw new Refusal('请选择提名玩家')
+  if (!isAlive(nominator)) throw new Refusal('死亡的玩家无法发起提名')
+  if (nominator.nominated) throw new Refusal('每人白天只能提名一次')
+  if (from === to) throw new Refusal('不能提名自己')
+  if (!isAlive(accused)) throw new Refusal('该玩家已经死亡')
+  if (accused.accused) throw new Refusal('该玩家今天已经被提名过了')
+  const marked = withPlayer(withPlayer(state, from, { nominated: true }), to, { accused: true })
+  return announce({ ...marked, nomination: { from, to } }, `${called(from)}提名了${called(to)}`)
+}
 
 /** Half of the living, rounded up. */
 const votesToExecute = (state: Town) => Math.ceil(living(state).length / 2)
@@ -23,10 +39,14 @@ const withCurrent = <T extends Town>(state: T, vote: Vote) => withVotes(state, [
 export const openVote = <T extends Town>(state: T): T =>
   withVotes(state, [...votesOfDay(state), { beVoteSeqId: state.nomination!.to, list: { voteTrue: [], voteFalse: [] } }])
 
-export function castVote<T extends Town>(state: T, seat: number, yes: boolean): T {
-  const vote = currentVote(state)!
+/** Votes for or against the one who stands there now. */
+export function raiseHand<T extends Town>(state: T, seat: number, given: Given): T {
+  const vote = currentVote(state)
+  if (!state.players[seat]?.hasVote) throw new Refusal('您已无票')
+  if (hasVoted(state, seat)) throw new Refusal('您已投票')
+  if (!vote || numberIn(given.ySeqId) !== vote.beVoteSeqId) throw new Refusal('投票对象已经变了，请重新投票')
   const { voteTrue, voteFalse } = vote.list
-  const list = yes ? { voteTrue: [...voteTrue, seat], voteFalse } : { voteTrue, voteFalse: [...voteFalse, seat] }
+  const list = given.vote !== '0' ? { voteTrue: [...voteTrue, seat], voteFalse } : { voteTrue, voteFalse: [...voteFalse, seat] }
   return withCurrent(state, { ...vote, list })
 }
 
@@ -54,6 +74,13 @@ export const condemned = (state: Town, votes?: Vote[]) => {
 export const tied = (state: Town) => {
   const { seats } = onScaffold(state)
   return seats.length > 1 ? seats : []
+}
+
+/** Who has the most votes today, enough or not. */
+export function leading(state: Town): number[] {
+  const votes = votesOfDay(state).filter(({ list }) => list.voteTrue.length)
+  const most = Math.max(0, ...votes.map(({ list }) => list.voteTrue.length))
+  return votes.filter(({ list }) => list.voteTrue.length === most).map(({ beVoteSeqId }) => beVoteSeqId)
 }
 
 /** Counts the hands. A dead player's vote is gone once it was given. */

@@ -1,8 +1,8 @@
 import type { Game } from '../../game'
 import { ASSISTANT } from '../../talk'
+import { assistant } from '../../town/robots/assistant'
 import { STORYTELLER } from '../../town/town'
 import type { Dravel } from '../state'
-import { assistant } from './assistant'
 import { player } from './player'
 import { storyteller } from './storyteller'
 

@@ -4,7 +4,7 @@ import { flag } from '../../api'
 import { DEMON, MINION, OUTSIDER, roleOf, TOWNSFOLK } from '../../catalogue/roles'
 import type { Ended } from '../game'
 import { teamOver } from '../teams'
-import { roundTitle } from '../town/town'
+import { roundTitle } from './town'
 
 /** How a story is told once it is over: on the result board, and in the history of a player. */
 

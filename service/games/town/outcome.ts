@@ -1,41 +1,40 @@
 import { EVIL_WON, GOOD_WON, NOBODY_WON } from '../../../protocol/games/drovask'
 import { AFTERWARDS } from '../../../protocol/status'
 import type { Ending, Outcome } from '../game'
-import { isAlive, isBad, nameOf, roundTitle, seatsOf, STORYTELLER } from '../town/town'
-import type { Dravel } from './state'
+import { isAlive, isBad, nameOf, roundTitle, seatsOf, type Town } from './town'
 
 /** How a story ends. */
 
 export const results: Record<number, string> = { [EVIL_WON]: '邪恶阵营胜利', [GOOD_WON]: '善良阵营胜利', [NOBODY_WON]: '游戏提前结束' }
 
-const experience = { played: 10, won: 10, best: 5, told: 20 }
+const experience = { played: 10, won: 10, best: 5 }
 
 /** Good players are worth their votes against evil, evil ones their votes against good; both if they live. */
-function merit(state: Dravel, seat: number) {
+function merit(state: Town, seat: number) {
   const bad = isBad(state.players[seat]!)
   const votes = state.votes.flatMap(({ voteData }) => voteData).filter(({ list }) => list.voteTrue.includes(seat))
   const hits = votes.filter(({ beVoteSeqId }) => isBad(state.players[beVoteSeqId]!) !== bad).length
   return hits * 2 - (votes.length - hits) + (isAlive(state.players[seat]!) ? 2 : 0)
 }
 
-function bestOf(state: Dravel, evil: boolean) {
+function bestOf(state: Town, evil: boolean) {
   const side = seatsOf(state).filter((seat) => isBad(state.players[seat]!) === evil)
   return side.reduce((best, seat) => (best < 0 || merit(state, seat) > merit(state, best) ? seat : best), -1)
 }
 
-const card = ({ players }: Dravel, seat: number) => {
+const card = ({ players }: Town, seat: number) => {
   const { role, shown } = players[seat]!
   return `${String(seat + 1).padStart(2, '0')}号${nameOf(role)}${shown === role ? '' : `（以为自己是${nameOf(shown)}）`}`
 }
 
 /** Each round stands under its own title, so its lines don't repeat it. */
-const storyOf = ({ story }: Dravel) =>
+const storyOf = ({ story }: Town) =>
   [...new Set(story.map(({ round }) => round))].map((round) => ({
     round,
     lines: story.flatMap((line) => (line.round === round ? line.text.replace(`${roundTitle(round)}：`, '') : [])),
   }))
 
-export function outcome(state: Dravel) {
+export function outcome(state: Town) {
   const { result = NOBODY_WON, players, round } = state
   const dealt = round > 0
   const best = dealt ? { good: bestOf(state, false), evil: bestOf(state, true) } : { good: -1, evil: -1 }
@@ -55,9 +54,10 @@ export function outcome(state: Dravel) {
     }
   }
   const seats = seatsOf(state)
+  const endings: Outcome['endings'] = Object.fromEntries(seats.map((seat) => [seat, ending(seat)]))
   return {
     result,
-    endings: { ...Object.fromEntries(seats.map((seat) => [seat, ending(seat)])), [STORYTELLER]: { role: 0, experience: ended ? experience.told : 0 } },
+    endings,
     best,
     cards: dealt ? seats.map((seat) => card(state, seat)) : [],
     story: [...storyOf(state), { round: AFTERWARDS, lines: [results[result]!] }],

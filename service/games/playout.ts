@@ -1,0 +1,42 @@
+import { Refusal } from '../api'
+import type { Game, Moment, Phase } from './game'
+import { ASSISTANT, EVIL_SIDE, type Line, mayRead, type Whisper } from './talk'
+
+/** Robots play a whole game among themselves, without a room and without waiting. `watch` sees every state on the way. */
+export function playOut<State extends Phase>(game: Game<State>, seats: number[], random: () => number, watch?: (state: State) => void): State {
+  const moment: Moment = { now: 0, after: (seconds) => moment.now + seconds * 1000, random, options: {} }
+  let state = game.start({ seats }, moment)
+  const whispers: Whisper[] = []
+  const lines: Line[] = []
+  const note = (line: Partial<Line>) => lines.push({ mType: 11, content: '', mId: lines.length, mRound: state.round, since: 0, ...line })
+  const take = ({ news = [], whispers: _advice, reply: _reply, ...next }: Phase) => {
+    state = next as State
+    news.forEach(note)
+    watch?.(state)
+  }
+  const isOfEvilSide = (seat: number) => game.partners?.(state, seat).some((partner) => partner.seat === EVIL_SIDE)
+  const isHeard = (seat: number) => ({ from, to }: Whisper) => from === seat || to === seat || (to === EVIL_SIDE && isOfEvilSide(seat))
+
+  function turn(seat: number) {
+    const move = game.robot(state, seat, moment, { lines: lines.filter((line) => mayRead(seat, line)), whispers: whispers.filter(isHeard(seat)) })
+    const { text = '', to } = move?.given ?? {}
+    if (move?.name === 'say') note({ content: text, publicSeqId: seat })
+    else if (move?.name === 'write') whispers.push({ from: seat, to: Number(to), text, at: moment.now })
+    else if (move) take(game.act(state, seat, move, moment))
+  }
+
+  while (state.status !== game.over) {
+    moment.now += 1000
+    if (moment.now > 3 * 3_600_000) throw new Error(`Round ${state.round} goes on for ever`)
+    if (state.until && moment.now >= state.until) take(game.tick(state, moment))
+    for (const seat of seats) {
+      if (state.status === game.over || seat === ASSISTANT || random() > 0.4) continue
+      try {
+        turn(seat)
+      } catch (error) {
+        if (!(error instanceof Refusal)) throw error
+      }
+    }
+  }
+  return state
+}

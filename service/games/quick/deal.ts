@@ -1,0 +1,42 @@
+import { DEMON, MINION, OUTSIDER, type RolePage, roleOf, roles, TOWNSFOLK } from '../../catalogue/roles'
+import type { Moment } from '../game'
+import { baseCounts, draw, shuffled } from '../town/counts'
+import { pick } from '../town/dice'
+import { DRUNK } from '../town/roles'
+import { called, isBad, keep, nameOf, type Player, seatsOf, tell } from '../town/town'
+import type { Quick } from './state'
+
+/** Who gets which card. A few of them can be bought before. */
+
+const prices: Record<number, number> = { [DEMON]: 60, [MINION]: 40, [OUTSIDER]: 10, [TOWNSFOLK]: 20 }
+export const priceOf = (role: number) => prices[roleOf(role)!.group]!
+
+/** How many of each group are offered. Whoever brings more outsiders isn't, as it would take others their cards; nor who must not know his own. */
+const offered: [group: number, count: number][] = [[DEMON, 1], [MINION, 2], [TOWNSFOLK, 4], [OUTSIDER, 1]]
+export const offers = (players: number, random: () => number) =>
+  offered.flatMap(([group, count]) => !baseCounts(players)![group as 1] ? [] : shuffled(roles.filter((role) => role.group === group && role.id !== DRUNK && !role.outsiders), random).slice(0, count).map(({ id }) => id))
+
+/** Whether a role can still be bought: nobody has it, and its group has a free place. */
+export function isFree({ bought, players }: Quick, role: number) {
+  const taken = Object.values(bought)
+  const { group } = roleOf(role)!
+  return !taken.includes(role) && taken.filter((other) => roleOf(other)!.group === group).length < baseCounts(Object.keys(players).length)![group as 1]
+}
+
+export function deal(state: Quick, { random }: Moment): Quick {
+  const seats = seatsOf(state)
+  const held = Object.values(state.bought).map((id) => roleOf(id)!)
+  const picked = draw(seats.length, roles, random, held)!
+  const isLeft = (role: RolePage) => !held.includes(role)
+  const cards = shuffled(picked.filter(isLeft), random).map(({ id }) => id)
+  const disguise = pick(roles.filter((role) => role.group === TOWNSFOLK && !picked.includes(role)), random)!.id
+
+  const players = Object.fromEntries(seats.map((seat): [number, Player] => {
+    const role = state.bought[seat] ?? cards.pop()!
+    return [seat, { role, shown: role === DRUNK ? disguise : role, hasVote: true }]
+  }))
+  const list = seats.map((seat) => `${called(seat)}${nameOf(players[seat]!.role)}`)
+  const dealt = keep({ ...state, round: 1, players }, `身份：${list.join('，')}`)
+  const evil = seats.filter((seat) => isBad(players[seat]!))
+  return tell(dealt, { mType: 1, content: `你的阵营：${evil.map((seat) => `${called(seat)}${nameOf(players[seat]!.role)}`).join('、')}`, to: evil })
+}

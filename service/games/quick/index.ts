@@ -1,0 +1,51 @@
+import { chat } from '../../../protocol/endpoints/chat'
+import { game } from '../../../protocol/endpoints/game'
+import { gameC } from '../../../protocol/endpoints/gameC'
+import { short } from '../../../protocol/endpoints/short'
+import { numberIn } from '../../api'
+import type { Game } from '../game'
+import { outcome } from '../town/outcome'
+import { overdata, replay } from '../town/results'
+import { offers, priceOf } from './deal'
+import { act } from './moves'
+import { enter, goOn } from './phases'
+import { robot } from './robot'
+import { GRAB, OVER, type Quick } from './state'
+import { idle, partners, view, voice } from './view'
+
+/** Drovask without a storyteller: the service deals, wakes, counts and tells. */
+export const quick: Game<Quick> = {
+  start({ seats }, moment) {
+    const state: Quick = {
+      seed: moment.random(),
+      status: GRAB,
+      round: 0,
+      since: 0,
+      until: 0,
+      players: Object.fromEntries(seats.map((seat) => [seat, { role: 0, shown: 0, hasVote: true }])),
+      votes: [],
+      story: [],
+      offers: offers(seats.length, moment.random),
+      bought: {},
+      choices: {},
+      line: [],
+    }
+    return enter(state, GRAB, moment)
+  },
+  act,
+  price: (state, _seat, { name, given }) => (name === 'grab' && state.offers.includes(numberIn(given.roleId)) ? { coins: priceOf(numberIn(given.roleId)) } : undefined),
+  tick: goOn,
+  view,
+  idle,
+  voice,
+  outcome,
+  partners,
+  calls: [[gameC.getDravelselectrole, 'grab']],
+  reads: [[chat.DravelGameVoteDataRequest, (state) => state?.votes ?? []]],
+  results: [
+    [short.gameCO, overdata],
+    [game.gameDuplication, replay],
+  ],
+  robot,
+  over: OVER,
+}

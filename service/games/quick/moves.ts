@@ -1,0 +1,87 @@
+import { numberIn, Refusal } from '../../api'
+import type { Given, Moment, Move } from '../game'
+import { BUTLER, HUNTER, VIRGIN } from '../town/roles'
+import { hits, isPunished } from '../town/rulebook'
+import { announce, called, isAlive, withPlayer } from '../town/town'
+import { accuse, allVoted, currentVote, raiseHand } from '../town/votes'
+import { isFree } from './deal'
+import { choose, consider } from './night'
+import { enter, goOn, judge, kill } from './phases'
+import { ACCUSING, DEEDS, DEFENDING, EXECUTING, FIRST_DEEDS, FIRST_NEWS, GRAB, LAST_TALK, NEWS, nominationsFrom, type Quick, SPEECHES, TALK, VOTING } from './state'
+
+/** What players do in a game without a storyteller, and when. */
+
+interface Rule {
+  when: number[]
+  /** What is said at any other time. */
+  otherwise: string
+  what(state: Quick, seat: number, given: Given, moment: Moment): Quick
+}
+
+function grab(state: Quick, seat: number, { roleId }: Given): Quick {
+  const role = numberIn(roleId)
+  if (state.bought[seat]) throw new Refusal('不可抢多个角色')
+  if (!state.offers.includes(role) || !isFree(state, role)) throw new Refusal('这个角色已经被抢走了')
+  return { ...state, bought: { ...state.bought, [seat]: role } }
+}
+
+/** Who has the word: in turn in the morning, then for and against whoever is accused. */
+export const speaker = ({ status, line, nomination }: Quick): number | undefined =>
+  ({ [SPEECHES]: line[0], [ACCUSING]: nomination?.from, [DEFENDING]: nomination?.to })[status]
+
+function endSpeech(state: Quick, seat: number, _given: Given, moment: Moment): Quick {
+  if (speaker(state) !== seat) throw new Refusal('还没轮到你发言')
+  return goOn(state, moment)
+}
+
+function nominate(state: Quick, from: number, { ySeqId }: Given, moment: Moment): Quick {
+  if (moment.now < nominationsFrom(state)) throw new Refusal('不是提名阶段')
+  const to = numberIn(ySeqId)
+  const named = accuse(state, from, to)
+  const marked = named.players[to]!.role === VIRGIN ? withPlayer(named, to, { spent: true }) : named
+  if (!isPunished(named, from, to)) return enter(marked, ACCUSING, moment)
+  return enter(kill(announce(marked, `${called(from)}直接被处决`), from, 'execution'), EXECUTING, moment)
+}
+
+/** A butler follows. */
+function vote(state: Quick, seat: number, given: Given, moment: Moment): Quick {
+  const { role, master } = state.players[seat]!
+  const yes = currentVote(state)!.list.voteTrue
+  if (given.vote !== '0' && role === BUTLER && master !== undefined && !yes.includes(master)) throw new Refusal(`你的主人${called(master)}投票后，你才可以投票`)
+  const next = raiseHand(state, seat, given)
+  return allVoted(next) ? goOn(next, moment) : next
+}
+
+export const canShoot = ({ players, status }: Quick, seat: number) =>
+  (status === TALK || status === LAST_TALK) && players[seat]!.shown === HUNTER && isAlive(players[seat]!) && !players[seat]!.spent
+
+function shoot(state: Quick, seat: number, { ySeqId }: Given, moment: Moment): Quick {
+  const picked = numberIn(ySeqId)
+  const target = state.players[picked]
+  if (!canShoot(state, seat)) throw new Refusal('现在不能开枪')
+  if (!target || !isAlive(target) || picked === seat) throw new Refusal('请选择一名存活的玩家')
+  const spent = withPlayer(state, seat, { spent: true })
+  const hit = hits(state, seat, picked)
+  const shot = announce(spent, `${called(seat)}向${called(picked)}开枪，${hit ? `${called(picked)}死亡` : '什么都没有发生'}`)
+  const next = hit ? kill(shot, picked, 'shot') : shot
+  return { ...(judge(next, moment) ?? next), reply: { result: hit ? '命中' : '没有命中', killType: hit ? 2 : 1 } }
+}
+
+const night = { when: [FIRST_DEEDS, FIRST_NEWS, DEEDS, NEWS], otherwise: '现在不能使用技能' }
+
+const moves: Record<string, Rule> = {
+  grab: { when: [GRAB], otherwise: '抢身份已经结束', what: grab },
+  dravelskill: { ...night, what: choose },
+  dravelpreskill: { ...night, what: consider },
+  dravelkill: { when: [TALK, LAST_TALK], otherwise: '自由发言时才能开枪', what: shoot },
+  dravelvover: { when: [SPEECHES, ACCUSING, DEFENDING], otherwise: '现在没有人在发言', what: endSpeech },
+  dravelnomination: { when: [TALK, LAST_TALK], otherwise: '不是提名阶段', what: nominate },
+  dravelvote: { when: [VOTING], otherwise: '现在不是投票时间', what: vote },
+}
+
+export function act(state: Quick, seat: number, { name, given }: Move, moment: Moment): Quick {
+  const rule = Object.hasOwn(moves, name) ? moves[name] : undefined
+  if (!rule || !state.players[seat]) throw new Refusal('现在不能这样做')
+  if (!rule.when.includes(state.status)) throw new Refusal(rule.otherwise)
+  return rule.what(state, seat, given, moment)
+}

@@ -1,0 +1,89 @@
+import { numberIn, Refusal } from '../../api'
+import type { Given, Moment } from '../game'
+import { inWords } from '../town/news'
+import { IMP } from '../town/roles'
+import { abilityOf, afterNight, choicesOf, heir, learns, wakingSeats } from '../town/rulebook'
+import { called, keep, nameOf, tell, withPlayer } from '../town/town'
+import { type Choice, DEEDS, FIRST_DEEDS, FIRST_NEWS, NEWS, type Quick } from './state'
+
+/** The nights: in their first half people choose what happens, in their second they hear what did. */
+
+const isDeeds = ({ status }: Quick) => status === FIRST_DEEDS || status === DEEDS
+const isNews = ({ status }: Quick) => status === FIRST_NEWS || status === NEWS
+
+/** Who is awake in this half of the night. Whoever learns something wakes in the second one. */
+export const awake = (state: Quick): number[] =>
+  isDeeds(state) || isNews(state)
+    ? wakingSeats(state).filter((seat) => {
+        const { does, learns: news } = abilityOf(state.players[seat]!.shown)!
+        return isDeeds(state) ? does : news
+      })
+    : []
+
+export const picksOf = ({ players }: Quick, seat: number) => abilityOf(players[seat]!.shown)?.picks ?? 0
+const choosers = (state: Quick) => awake(state).filter((seat) => picksOf(state, seat))
+export const hasChosen = ({ choices }: Quick, seat: number) => Boolean(choices[seat]?.isFinal)
+
+const withChoice = (state: Quick, seat: number, choice: Choice): Quick => ({ ...state, choices: { ...state.choices, [seat]: choice } })
+
+/** Lets somebody know something that only they may read. */
+const whisper = (state: Quick, seat: number, content: string) => tell(keep(state, `${called(seat)}得知：${content}`), { mType: 1, content, to: [seat] })
+
+function inform(state: Quick, seat: number, seats: number[]): Quick {
+  const news = learns(state, seat, seats)
+  const told = news ? inWords(news) : '今晚没有新的消息'
+  return withChoice(whisper(state, seat, told), seat, { seats, isFinal: true, told })
+}
+
+function seatsIn(state: Quick, seat: number, text = ''): number[] {
+  const seats = text.split(',').filter(Boolean).map(numberIn)
+  const among = choicesOf(state, seat)
+  if (new Set(seats).size !== seats.length || seats.some((other) => !among.includes(other)) || seats.length > picksOf(state, seat)) throw new Refusal('不能选择这名玩家')
+  return seats
+}
+
+function turnOf(state: Quick, seat: number) {
+  if (!choosers(state).includes(seat)) throw new Refusal('现在不能使用技能')
+  if (hasChosen(state, seat)) throw new Refusal('已经发动过技能啦')
+}
+
+/** Shows one's own side whom one thinks of. */
+export function consider(state: Quick, seat: number, { ySeqId }: Given): Quick {
+  turnOf(state, seat)
+  return withChoice(state, seat, { seats: seatsIn(state, seat, ySeqId) })
+}
+
+/** How long a night's half lasts at least, so that nobody hears from its length who was awake, and how long people read their news. */
+const LEAST = { deeds: 8, news: 12, reading: 6 }
+
+/** Nobody waits once all have chosen. */
+export function hurry(state: Quick, { now, after }: Moment): Quick {
+  if (!choosers(state).every((seat) => hasChosen(state, seat))) return state
+  const lasting = (seconds: number) => after(seconds) - now
+  const soon = isDeeds(state) ? state.since + lasting(LEAST.deeds) : Math.max(state.since + lasting(LEAST.news), now + lasting(LEAST.reading))
+  return { ...state, until: Math.min(state.until, Math.max(now, soon)) }
+}
+
+export function choose(state: Quick, seat: number, { ySeqId }: Given, moment: Moment): Quick {
+  turnOf(state, seat)
+  const seats = seatsIn(state, seat, ySeqId)
+  if (seats.length < picksOf(state, seat)) throw new Refusal('选择人数不足')
+  const next = isNews(state) ? inform(state, seat, seats) : withChoice(keep(state, `${called(seat)}${nameOf(state.players[seat]!.shown)}选择了${seats.map(called).join('和')}`), seat, { seats, isFinal: true })
+  return { ...hurry(next, moment), reply: { result: next.choices[seat]!.told ?? '' } }
+}
+
+/** What everybody chose comes true. Whom somebody only thought of counts, if there was no time to say so. */
+export function comeTrue(state: Quick): Quick {
+  const choices = Object.fromEntries(Object.entries(state.choices).map(([seat, { seats }]) => [seat, seats]))
+  return succeed(afterNight(state, choices))
+}
+
+/** A dead demon may have an heir. */
+export function succeed(state: Quick): Quick {
+  const next = heir(state)
+  if (next === undefined) return state
+  return whisper(withPlayer(state, next, { role: IMP, shown: IMP }), next, '小恶魔死了，现在你就是小恶魔')
+}
+
+/** Tells their news to those who needn't choose anybody for it. */
+export const informAll = (state: Quick): Quick => awake(state).filter((seat) => !picksOf(state, seat)).reduce((next, seat) => inform(next, seat, []), state)

@@ -1,0 +1,99 @@
+import type { Moment } from '../game'
+import { winner } from '../town/endings'
+import { results } from '../town/outcome'
+import { announce, called, living, type Player, roundTitle, seatsOf, tell, withPlayer } from '../town/town'
+import { closeVote, condemned, openVote, tied } from '../town/votes'
+import { deal } from './deal'
+import { comeTrue, hurry, informAll, succeed } from './night'
+import { ACCUSING, CARDS, DEEDS, DEFENDING, DUSK, EXECUTING, FIRST_DEEDS, FIRST_NEWS, GRAB, LAST_TALK, MORNING, NEWS, OVER, type Quick, SPEECHES, TALK, TIED, VOTING } from './state'
+
+type Step = (state: Quick, moment: Moment) => Quick
+
+interface Rule {
+  seconds: number
+  next: number | ((state: Quick) => number)
+  enter?: Step
+  leave?: Step
+  /** The game may be over after it. */
+  decides?: true
+}
+
+const toExecution = (state: Quick) => (tied(state).length ? TIED : EXECUTING)
+
+/** The course of a game. Nights have odd rounds and days even ones; the cards belong to the first night. */
+const phases: Record<number, Rule> = {
+  [GRAB]: { seconds: 10, next: CARDS, leave: deal },
+  [CARDS]: { seconds: 12, next: DUSK },
+  [DUSK]: { seconds: 4, next: FIRST_DEEDS, enter: nightFalls },
+  [FIRST_DEEDS]: { seconds: 25, next: FIRST_NEWS, enter: hurry, leave: comeTrue },
+  [FIRST_NEWS]: { seconds: 25, next: MORNING, enter: hear },
+  [MORNING]: { seconds: 7, next: SPEECHES, enter: morningComes },
+  [SPEECHES]: { seconds: 30, next: ({ line }) => (line.length ? SPEECHES : TALK), leave: (state) => ({ ...state, line: state.line.slice(1) }) },
+  [TALK]: { seconds: 75, next: toExecution },
+  [ACCUSING]: { seconds: 30, next: DEFENDING },
+  [DEFENDING]: { seconds: 30, next: VOTING },
+  [VOTING]: { seconds: 15, next: LAST_TALK, enter: openVote, leave: closeVote },
+  [LAST_TALK]: { seconds: 25, next: toExecution },
+  [TIED]: { seconds: 6, next: EXECUTING },
+  [EXECUTING]: { seconds: 7, next: DEEDS, enter: execute, decides: true },
+  [DEEDS]: { seconds: 25, next: NEWS, enter: (state, moment) => hurry(nightFalls(state), moment), leave: comeTrue },
+  [NEWS]: { seconds: 25, next: MORNING, enter: hear, decides: true },
+  [OVER]: { seconds: 0, next: OVER },
+}
+
+const each = (state: Quick, change: (player: Player) => Player): Quick => ({
+  ...state,
+  players: Object.fromEntries(Object.entries(state.players).map(([seat, player]) => [seat, change(player)])),
+})
+
+function nightFalls(state: Quick): Quick {
+  const round = state.status === DUSK ? state.round : state.round + 1
+  const rested = each(state, (player) => ({ ...player, master: undefined }))
+  return announce({ ...rested, round, choices: {}, nomination: undefined }, `${roundTitle(round)}：天黑了，请闭眼`)
+}
+
+function hear(state: Quick, moment: Moment): Quick {
+  return hurry(informAll(state), moment)
+}
+
+function morningComes(state: Quick): Quick {
+  const dead = seatsOf(state).filter((seat) => state.players[seat]!.died === state.round)
+  const round = state.round + 1
+  const awake = each({ ...state, round, choices: {} }, (player) => ({ ...player, nominated: undefined, accused: undefined }))
+  // Every day somebody else begins.
+  const line = living(awake)
+  const first = round % line.length
+  const lost = dead.length ? `昨晚${dead.map(called).join('、')}死亡` : '昨晚是平安夜'
+  return announce({ ...awake, line: [...line.slice(first), ...line.slice(0, first)] }, `${roundTitle(round)}：天亮了，${lost}`)
+}
+
+export const executedToday = (state: Quick) => seatsOf(state).find((seat) => state.players[seat]!.executed === state.round)
+
+export const kill = (state: Quick, seat: number, by: 'execution' | 'shot'): Quick =>
+  succeed(withPlayer(state, seat, { died: state.round, ...(by === 'execution' && { executed: state.round }) }))
+
+function execute(state: Quick): Quick {
+  if (executedToday(state) !== undefined) return state
+  const seat = condemned(state)
+  if (seat !== undefined) return kill(announce(state, `${called(seat)}得票最高，被处决`), seat, 'execution')
+  const ties = tied(state)
+  return announce(state, ties.length ? `${ties.map(called).join('、')}票数相同，今天无人被处决` : '没有人达到处决票数，今天无人被处决')
+}
+
+export function enter(state: Quick, status: number, moment: Moment): Quick {
+  const { seconds, enter: begin } = phases[status]!
+  const next = { ...state, status, since: moment.now, until: seconds ? moment.after(seconds) : 0 }
+  return begin ? begin(next, moment) : next
+}
+
+/** Ends the game if one side has won. */
+export function judge(state: Quick, moment: Moment): Quick | undefined {
+  const result = winner(state, state.status === EXECUTING && executedToday(state) === undefined)
+  return result === undefined ? undefined : enter(tell({ ...state, result }, { mType: 1, content: results[result]! }), OVER, moment)
+}
+
+export function goOn(state: Quick, moment: Moment): Quick {
+  const { next, leave, decides } = phases[state.status]!
+  const left = leave ? leave(state, moment) : state
+  return (decides && judge(left, moment)) || enter(left, typeof next === 'number' ? next : next(left), moment)
+}

@@ -1,0 +1,82 @@
+import type { Game, Move } from '../game'
+import { ASSISTANT, type Memory } from '../talk'
+import { assistant } from '../town/robots/assistant'
+import { choices } from '../town/robots/choices'
+import { hasLasted } from '../town/robots/listening'
+import { mostSuspicious, suspicions } from '../town/robots/mind'
+import { conspire, converse, nominate, plead, say, type Turn, vote } from '../town/robots/player'
+import { claim, doubt } from '../town/robots/words'
+import { BUTLER } from '../town/roles'
+import { choicesOf } from '../town/rulebook'
+import { living, STORYTELLER } from '../town/town'
+import { currentVote, hasVoted } from '../town/votes'
+import { canShoot, speaker } from './moves'
+import { awake, hasChosen, picksOf } from './night'
+import { ACCUSING, DEEDS, DEFENDING, FIRST_DEEDS, FIRST_NEWS, LAST_TALK, NEWS, nominationsFrom, type Quick, SPEECHES, TALK, VOTING } from './state'
+
+/** Robots in a game without a storyteller. They think and speak as at any other table, and never keep people waiting. */
+
+type QuickTurn = (state: Quick, ...more: Parameters<Turn> extends [unknown, ...infer More] ? More : never) => Move | undefined
+
+const seatsGiven = (name: string, seats: number[]): Move => ({ name, given: { ySeqId: String(seats) } })
+
+const byNight: QuickTurn = (state, seat, moment, memory) => {
+  const picks = awake(state).includes(seat) ? picksOf(state, seat) : 0
+  if (!picks || hasChosen(state, seat) || !hasLasted(state, 2, moment)) return conspire(state, seat, moment, memory)
+  const among = choicesOf(state, seat)
+  const wanted = choices(state, seat, memory, moment.random).filter((other) => among.includes(other))
+  return seatsGiven('dravelskill', [...new Set([...wanted, ...among])].slice(0, picks))
+}
+
+/** In the morning each one says what they know, or whom they doubt, and passes the word on. */
+const inTurn: QuickTurn = (state, seat, moment, memory) => {
+  if (speaker(state) !== seat || !hasLasted(state, 1, moment)) return undefined
+  const own = memory.lines.filter(({ publicSeqId }) => publicSeqId === seat)
+  const last = own.at(-1)
+  if (last && last.mRound === state.round) return hasLasted(state, 4, moment) ? { name: 'dravelvover', given: {} } : undefined
+  const news = claim(state, seat, memory, moment)
+  const [suspect] = mostSuspicious(suspicions(state, seat, memory))
+  return say(suspect === undefined || !own.some(({ content }) => content === news) ? news : doubt(state, seat, suspect, memory, moment.random))
+}
+
+const SURE = 0.75
+
+const freely: QuickTurn = (state, seat, moment, memory) => {
+  const thoughts = suspicions(state, seat, memory)
+  const [suspect] = mostSuspicious(thoughts)
+  if (canShoot(state, seat) && suspect !== undefined && (thoughts.get(suspect)! > SURE || living(state).length <= 4)) return seatsGiven('dravelkill', [suspect])
+  const named = moment.now >= nominationsFrom(state) && nominate(state, seat, moment, memory)
+  return named ? { ...named, name: 'dravelnomination' } : converse(state, seat, moment, memory)
+}
+
+/** A butler waits for his master, for a while. */
+const ballot: QuickTurn = (state, seat, moment, memory) => {
+  const { role, master } = state.players[seat]!
+  const hand = vote(state, seat, moment, memory)
+  if (role !== BUTLER || master === undefined || hand?.given.vote !== '1' || currentVote(state)!.list.voteTrue.includes(master)) return hand
+  return hasVoted(state, master) || hasLasted(state, 8, moment) ? { ...hand, given: { ...hand.given, vote: '0' } } : undefined
+}
+
+const pleading: QuickTurn = (state, seat, ...more) => (speaker(state) === seat ? plead(state, seat, ...more) : undefined)
+
+const turns: Record<number, QuickTurn> = {
+  [FIRST_DEEDS]: byNight,
+  [FIRST_NEWS]: byNight,
+  [DEEDS]: byNight,
+  [NEWS]: byNight,
+  [SPEECHES]: inTurn,
+  [TALK]: freely,
+  [LAST_TALK]: freely,
+  [ACCUSING]: pleading,
+  [DEFENDING]: pleading,
+  [VOTING]: ballot,
+}
+
+/** What the night told a robot stands in the record; at other tables a storyteller would have written it. */
+const remembered = ({ lines, whispers }: Memory, seat: number): Memory => ({
+  lines,
+  whispers: [...lines.filter(({ to }) => to?.length === 1).map(({ content }) => ({ from: STORYTELLER, to: seat, text: content, at: 0 })), ...whispers],
+})
+
+export const robot: Game<Quick>['robot'] = (state, seat, moment, memory) =>
+  seat === ASSISTANT ? assistant(state, memory) : turns[state.status]?.(state, seat, moment, remembered(memory, seat))

@@ -1,0 +1,27 @@
+import { CLOSED, phase } from '../../../protocol/games/quick'
+import type { Town } from '../town/town'
+
+/** What somebody makes of a turn at night: the seats they think of or have chosen, and what they were told. */
+export interface Choice {
+  seats: number[]
+  isFinal?: boolean
+  told?: string
+}
+
+/** A town that needs no storyteller. */
+export interface Quick extends Town {
+  /** The roles that can be bought before the cards are dealt, and who bought one, by seat. */
+  offers: number[]
+  bought: Record<number, number>
+  /** The present turn at night, by seat. */
+  choices: Record<number, Choice>
+  /** Who still speaks this morning; the first one has the word. */
+  line: number[]
+}
+
+export const { grabbing: GRAB, roles: CARDS, dusk: DUSK, morning: MORNING, speeches: SPEECHES, talk: TALK, lastTalk: LAST_TALK } = phase
+export const { firstDeeds: FIRST_DEEDS, firstNews: FIRST_NEWS, deeds: DEEDS, news: NEWS } = phase
+export const { accusing: ACCUSING, defending: DEFENDING, voting: VOTING, tied: TIED, executing: EXECUTING, over: OVER } = phase
+
+/** When somebody can be named, in milliseconds. */
+export const nominationsFrom = ({ status, since, until }: Quick) => (status === TALK ? since + CLOSED * (until - since) : status === LAST_TALK ? since : Infinity)

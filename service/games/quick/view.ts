@@ -1,0 +1,107 @@
+import type { SeatGame } from '../../../protocol/records'
+import type { QuickGame, QuickPhase, QuickSkill, QuickStatus } from '../../../protocol/status'
+import { flag } from '../../api'
+import type { View, Voice } from '../game'
+import { ASSISTANT, EVIL_SIDE, type Partner } from '../talk'
+import { IMP, POISONER } from '../town/roles'
+import { choicesOf } from '../town/rulebook'
+import { isBad, isNight, living, seatsOf } from '../town/town'
+import { seatsSeen } from '../town/view'
+import { leading } from '../town/votes'
+import { isFree, priceOf } from './deal'
+import { canShoot, speaker } from './moves'
+import { awake, picksOf } from './night'
+import { executedToday } from './phases'
+import { CARDS, type Choice, DUSK, GRAB, LAST_TALK, MORNING, type Quick, TALK } from './state'
+
+/** What each one may know of a game without a storyteller. */
+
+const quiet: QuickPhase = {
+  currentSpeakerSeqId: '',
+  currentSpeakerEndTime: 0,
+  roundLastNominationData: { launchSeqId: '', passiveSeqId: '' },
+  roundPkData: [],
+  roundExecutionSeqId: '',
+  roundNightDieSeqId: '',
+  shareDevilKillSeqId: '',
+  shareDevilPreKillSeqId: '',
+}
+
+const isEvilSeat = ({ players }: Quick, seat: number) => Boolean(players[seat] && isBad(players[seat]))
+
+/** What somebody with this card makes of the night, as the evil side sees it. */
+const evilChoice = (state: Quick, role: number): Choice | undefined => {
+  const seat = isNight(state) ? seatsOf(state).find((other) => state.players[other]!.role === role && state.choices[other]) : undefined
+  return seat === undefined ? undefined : state.choices[seat]
+}
+
+/** What the viewer's own card can do now, and what came of it. */
+function skillOf(state: Quick, seat: number): QuickSkill | undefined {
+  const self = state.players[seat]
+  if (!self) return undefined
+  if (canShoot(state, seat)) return { role: self.shown, picks: 1, among: living(state).filter((other) => other !== seat), seats: [], used: 0, told: '' }
+  if (!awake(state).includes(seat)) return undefined
+  const { seats = [], isFinal, told = '' } = state.choices[seat] ?? {}
+  return { role: self.shown, picks: picksOf(state, seat), among: choicesOf(state, seat), seats, used: flag(isFinal), told }
+}
+
+function seatsFor(state: Quick, viewer: number) {
+  const seats: Record<number, Partial<SeatGame>> = seatsSeen(state, viewer)
+  if (state.players[viewer]) seats[viewer] = { ...seats[viewer], canKill: flag(canShoot(state, viewer)) }
+  const poison = isEvilSeat(state, viewer) ? evilChoice(state, POISONER) : undefined
+  for (const seat of poison?.seats ?? []) seats[seat] = { ...seats[seat], [poison!.isFinal ? 'isPoisoning' : 'isPoisoningPre']: 1 }
+  return seats
+}
+
+const offersFor = (state: Quick, viewer: number): QuickGame['selectRoleConf'] => ({
+  roleList: state.offers.map((role) => ({ role_id: role, role_num: Number(isFree(state, role)), price: priceOf(role) })),
+  ownRole: state.bought[viewer] ?? 0,
+})
+
+/** Who was found dead this morning. */
+const foundDead = (state: Quick) => (state.status === MORNING ? seatsOf(state).find((seat) => state.players[seat]!.died === state.round - 1) : undefined)
+
+type Told = Pick<QuickGame, 'statusData' | 'skill' | 'selectRoleConf'>
+/** Whoever is out hears it from the room. */
+const inside: Pick<QuickStatus, 'bolActiveKickOut' | 'bolKickOut'> = { bolActiveKickOut: 0, bolKickOut: 0 }
+
+export function view(state: Quick, viewer: number): View {
+  const { nomination, until, status } = state
+  const floor = speaker(state)
+  const kill = isEvilSeat(state, viewer) ? evilChoice(state, IMP) : undefined
+  const victim = kill?.seats[0] ?? ''
+  const statusData: QuickPhase = {
+    currentSpeakerSeqId: floor ?? '',
+    currentSpeakerEndTime: floor === undefined ? 0 : Math.ceil(until / 1000),
+    roundLastNominationData: { launchSeqId: nomination?.from ?? '', passiveSeqId: nomination?.to ?? '' },
+    roundPkData: leading(state),
+    roundExecutionSeqId: executedToday(state) ?? '',
+    roundNightDieSeqId: foundDead(state) ?? '',
+    shareDevilKillSeqId: kill?.isFinal ? victim : '',
+    shareDevilPreKillSeqId: kill?.isFinal ? '' : victim,
+  }
+  const game: Told = { statusData, skill: skillOf(state, viewer), ...(status === GRAB && { selectRoleConf: offersFor(state, viewer) }) }
+  return { game, seats: seatsFor(state, viewer), more: inside }
+}
+export const idle: View = { game: { statusData: quiet }, more: inside }
+
+const isTalk = ({ status }: Quick) => status === TALK || status === LAST_TALK
+
+/** By night the evil side talks among itself and all others are silent; by day whoever has the word is heard, or everybody. */
+export function voice(state: Quick, seat: number): Voice {
+  if (isNight(state) && state.status !== CARDS) return isEvilSeat(state, seat) ? { place: 1, speaks: true } : { place: 0, speaks: false }
+  const floor = speaker(state)
+  const isQuiet = state.status < DUSK || state.status === MORNING
+  return { floor, place: 0, speaks: !isQuiet && (floor === undefined || floor === seat) }
+}
+
+/** Whom somebody can write to: the assistant and fellow evil ones always, all others while everybody talks freely. */
+export function partners(state: Quick, seat: number): Partner[] {
+  if (state.status <= CARDS || !state.players[seat]) return []
+  const others = seatsOf(state).filter((other) => other !== seat)
+  return [
+    ...(isEvilSeat(state, seat) ? [{ seat: EVIL_SIDE, open: true }] : []),
+    { seat: ASSISTANT, open: true },
+    ...others.map((other) => ({ seat: other, open: isTalk(state) })),
+  ]
+}

@@ -1,0 +1,41 @@
+import type { SeatGame } from '../../../protocol/records'
+import { flag } from '../../api'
+import { isBad, isNight, type Player, seatsOf, type Town } from './town'
+
+/** What players know of the seats, in every game of Drovask. */
+
+export type Seats = Record<number, Partial<SeatGame>>
+
+/** Who died tonight is found in the morning. */
+const isFound = (state: Town, { died }: Player) => died !== undefined && !(isNight(state) && died === state.round)
+
+const inPublic = (state: Town, player: Player): Partial<SeatGame> => ({
+  isDie: flag(isFound(state, player)),
+  isExecuted: flag(player.executed !== undefined),
+  canVote: flag(player.hasVote),
+  initiateNomination: flag(player.nominated),
+  isNominated: flag(player.accused),
+})
+
+/** What everybody sees of the seats, worked out once for all viewers. */
+const seen = new WeakMap<Town, Seats>()
+function seatsInPublic(state: Town): Seats {
+  const known = seen.get(state)
+  if (known) return known
+  const seats = Object.fromEntries(seatsOf(state).map((seat) => [seat, inPublic(state, state.players[seat]!)]))
+  seen.set(state, seats)
+  return seats
+}
+
+/** Players know the card they were shown, and evil ones know each other. */
+export function seatsSeen(state: Town, viewer: number): Seats {
+  const { players } = state
+  const seats = { ...seatsInPublic(state) }
+  const self = players[viewer]
+  const known = !self ? [] : isBad(self) ? seatsOf(state).filter((other) => isBad(players[other]!)) : [viewer]
+  for (const seat of known) {
+    const { shown } = players[seat]!
+    seats[seat] = { ...seats[seat], selfRole: shown, showRole: shown }
+  }
+  return seats
+}
