@@ -338,8 +338,9 @@ export interface Conversation {
 /** Kinds: 1 text, 11 gift, 12 invitation to a room, 13 picture, 20 invitation to a family. */
 export interface ChatMessage {
   id: number
-  /** The sender's public number. */
+  /** The public numbers of sender and receiver. */
   user_id: number
+  receiver_id: number
   nickname: string
   avatar: string
   sex: Sex

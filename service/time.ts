@@ -13,5 +13,6 @@ export function steadyNow() {
   return now + behind
 }
 
+export const CHINA = 'Asia/Shanghai'
 /** Players live by China's clock, wherever the service stands: this date has its day and hour where UTC would have its own. */
 export const inChina = (now: number) => new Date(now + 8 * HOUR)

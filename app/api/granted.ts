@@ -7,6 +7,8 @@ export const NO_NETWORK = '网络状况不佳，请检查后重试'
 const verdict = ({ error, code: outcome, message }: Partial<ApiReply & ImReply>) =>
   error ? { outcome: error.errno, reason: error.usermsg || error.errmsg } : { outcome, reason: message }
 
+const good: (number | undefined)[] = [code.ok, code.okToo]
+
 /**
  * The reply, if the service did what was asked. Otherwise nothing, and the player has heard why:
  * in the words of the service, in `refused` when it gave none, or in `failed` when no answer came.
@@ -15,7 +17,7 @@ export async function granted<Reply extends ApiReply | ImReply>(call: Promise<Re
   const reply = await call.catch(() => undefined)
   if (!reply) return void toast(failed)
   const { outcome, reason } = verdict(reply)
-  if (outcome === code.ok) return reply
+  if (good.includes(outcome)) return reply
   toast(reason || refused)
   return undefined
 }

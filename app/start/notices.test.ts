@@ -66,11 +66,13 @@ it('shows nothing for a refused notice, an empty one, or a stranger', async () =
   expect(useNotification().items).toEqual([])
 })
 
-it('adds new messages to the open talk once, and counts what is unread', async () => {
+it('adds each new message to its own talk, once, and counts what is unread', async () => {
   vi.spyOn(API.chat, 'serveGetTalkList').mockResolvedValue({ code: 200, message: '', data: [{ unread_num: 2 }, { unread_num: 1 }] as never })
-  await hear('event_talk', { sender_id: 10_001, receiver_id: 10_001, data: [{ id: 7 }, { id: 7 }] })
+  await hear('event_talk', { sender_id: 10_002, receiver_id: 10_001, data: [{ id: 7 }, { id: 7 }] })
+  await hear('event_talk', { sender_id: 10_003, receiver_id: 10_001, data: [{ id: 9 }] })
+  await hear('event_talk', { sender_id: 10_001, receiver_id: 10_002, data: [{ id: 7 }, { id: 10 }] })
   await hear('event_talk', { sender_id: 10_002, receiver_id: 10_003, data: [{ id: 8 }] })
-  expect(useDialogue().chatList).toEqual([{ id: 7 }])
+  expect(useDialogue().chatList).toEqual({ 10002: [{ id: 7 }, { id: 10 }], 10003: [{ id: 9 }] })
   await vi.waitFor(() => expect(useMyCommon().badge).toBe(3))
 })
 

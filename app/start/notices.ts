@@ -26,11 +26,12 @@ function greet(notices: LoginNotice[]) {
 }
 
 async function addToTalk({ sender_id, receiver_id, data }: SocketEvents['event_talk']) {
-  const me = String(useMyPublic().userInfo.userBase.korvaneId)
-  if (![sender_id, receiver_id].some((id) => String(id) === me)) return
+  const me = Number(useMyPublic().userInfo.userBase.korvaneId)
+  const [from, to] = [Number(sender_id), Number(receiver_id)]
+  if (from !== me && to !== me) return
   void refreshTalks()
   const dialogue = useDialogue()
-  dialogue.mergeChatList(data)
+  dialogue.mergeChatList(from === me ? to : from, data)
   // An open talk scrolls down each time this turns true.
   dialogue.setScrollNow(false)
   await nextTick()

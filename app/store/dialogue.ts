@@ -4,8 +4,8 @@ import { setters } from './setters'
 
 const state = () => ({
   records: [] as Conversation[],
-  /** The messages of the conversation that is open. */
-  chatList: [] as ChatMessage[],
+  /** The messages of each conversation, by the other's public number. */
+  chatList: {} as Record<number, ChatMessage[]>,
   scrollNow: false,
 
   young: true,
@@ -28,14 +28,15 @@ export const useDialogue = defineStore('dialogue', {
   state,
 
   actions: {
-    ...setters<State>()('chatList', 'scrollNow', 'young', 'chenmiShow', 'updateLock', 'upgradeNotice', 'showFileProgress', 'movable', 'updateFileCurrent'),
+    ...setters<State>()('scrollNow', 'young', 'chenmiShow', 'updateLock', 'upgradeNotice', 'showFileProgress', 'movable', 'updateFileCurrent'),
     UPDATE_DIALOGUE(records: Conversation[]) {
       this.records = records
     },
-    /** Adds messages that arrived, each once. */
-    mergeChatList(messages: ChatMessage[]) {
-      const known = new Set(this.chatList.map(({ id }) => id))
-      this.chatList = [...this.chatList, ...messages.filter(({ id }) => !known.has(id) && known.add(id))]
+    /** Adds messages that arrived to the conversation with somebody, each once. */
+    mergeChatList(other: number, messages: ChatMessage[]) {
+      const before = this.chatList[other] ?? []
+      const known = new Set(before.map(({ id }) => id))
+      this.chatList[other] = [...before, ...messages.filter(({ id }) => !known.has(id) && known.add(id))]
     },
   },
 })

@@ -1,6 +1,6 @@
 import { randomBytes } from 'node:crypto'
 import type { AccountId, Flag, Sex } from '../../protocol/records'
-import { addColumns, db, onRollback, row, run, upgrade, type Value } from '../database'
+import { addColumns, db, onRollback, row, run, together, upgrade, type Value } from '../database'
 
 /** One person, or a robot that plays like one. */
 export interface Account {
@@ -153,7 +153,14 @@ export const changeAccount = (account: Account, details: Details) => change(acco
 /** For the ledger alone: it knows the reason of every change. */
 export const fillPurse = (account: Account, purse: Purse) => change(account, purse)
 
+const farewells: ((account: Account) => void)[] = []
+/** Tells that an account is about to go: what belongs to it goes with it. Whoever refuses keeps it here. */
+export const onFarewell = (listener: (account: Account) => void) => void farewells.push(listener)
+
 export function forgetAccount(account: Account) {
-  run('delete from accounts where uId = ?', account.uId)
+  together(() => {
+    for (const listener of farewells) listener(account)
+    run('delete from accounts where uId = ?', account.uId)
+  })
   inMemory.delete(account.uId)
 }

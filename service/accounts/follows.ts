@@ -1,7 +1,8 @@
 import { game } from '../../protocol/endpoints/game'
 import type { AccountId } from '../../protocol/records'
 import { Refusal, serve } from '../api'
-import { db, rows, run } from '../database'
+import { db, onRollback, rows, run } from '../database'
+import { onFarewell } from './account'
 import { whoElse } from './whoIs'
 
 db.exec('create table if not exists follows (uId text not null, otherId text not null, at integer not null, primary key (uId, otherId))')
@@ -42,8 +43,14 @@ function unfollow(uId: AccountId, otherId: AccountId) {
   run('delete from follows where uId = ? and otherId = ?', uId, otherId)
   following.get(uId)?.delete(otherId)
   followers.get(otherId)?.delete(uId)
+  onRollback(() => remember(uId, otherId))
   listeners.forEach((tell) => tell(uId))
 }
+
+onFarewell(({ uId }) => {
+  for (const otherId of followedBy(uId)) unfollow(uId, otherId)
+  for (const fan of followersOf(uId)) unfollow(fan, uId)
+})
 
 serve(game.flaction, ({ yUId, actionType }, { account }) => {
   const other = whoElse(yUId, account)

@@ -1,7 +1,7 @@
 import { randomInt } from 'node:crypto'
 import type { AccountId } from '../../protocol/records'
 import { Refusal } from '../api'
-import { hidePicture, showPicture } from '../uploads/store'
+import { hidePicture, ownPicture, showPicture } from '../uploads/store'
 import { onAccountChange } from './account'
 
 /** How many pictures there are to choose from, for him and for her. */
@@ -21,11 +21,13 @@ const isDrawn = (url: string) => {
 /** A portrait is a drawn one or the player's own upload. */
 export function portraitOf(url: string, uId: AccountId): string {
   if (isDrawn(url)) return `/static/static1${url.slice(url.lastIndexOf('/AIHead/'))}`
-  const own = showPicture(url, uId)
+  const own = ownPicture(url, uId)
   if (!own) throw new Refusal('请重新选择头像')
   return own
 }
 
 onAccountChange(({ portrait }, before) => {
-  if (before.portrait && before.portrait !== portrait) hidePicture(before.portrait)
+  if (before.portrait === undefined) return
+  hidePicture(before.portrait)
+  showPicture(portrait)
 })

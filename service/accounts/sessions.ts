@@ -2,7 +2,7 @@ import { createHash, randomBytes } from 'node:crypto'
 import type { AccountId } from '../../protocol/records'
 import type { Asker } from '../api'
 import { db, row, run } from '../database'
-import { accountOf } from './account'
+import { accountOf, onFarewell } from './account'
 
 db.exec('create table if not exists sessions (digest text primary key, uId text not null unique, createdAt integer not null)')
 
@@ -30,6 +30,7 @@ export function startSession(uId: AccountId): string {
 }
 
 export const endSession = (uId: AccountId) => void drop(uId)
+onFarewell(({ uId }) => endSession(uId))
 
 export function askerOf(token: string | undefined): Asker | undefined {
   if (!token) return undefined

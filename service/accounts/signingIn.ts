@@ -99,7 +99,6 @@ function joinAccounts(fresh: Account, known: Account) {
   const { wechat, qq, apple } = fresh
   const taken = (wechat && known.wechat) || (qq && known.qq) || (apple && known.apple)
   if (fresh.registered || taken) throw new Refusal('该手机号已绑定其他账号')
-  endSession(fresh.uId)
   forgetAccount(fresh)
   changeAccount(known, { ...(wechat && { wechat }), ...(qq && { qq }), ...(apple && { apple }) })
   return known

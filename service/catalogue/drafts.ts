@@ -3,7 +3,7 @@ import type { AccountId } from '../../protocol/records'
 import { cleanText } from '../accounts/words'
 import { Refusal, type Wire } from '../api'
 import { readJson } from '../json'
-import { showPicture } from '../uploads/store'
+import { ownPicture } from '../uploads/store'
 import { nights } from './editions'
 import { roles, trialRoles } from './roles'
 
@@ -30,7 +30,7 @@ function rolesIn(ids: number[]) {
 }
 
 function pictureAt(url: string, uId: AccountId) {
-  const own = showPicture(url, uId)
+  const own = ownPicture(url, uId)
   if (!own) throw new Refusal('请上传剧本图标')
   return own
 }

@@ -1,12 +1,12 @@
 import type { Edition, EditionDraft, Rows, Shared } from '../../protocol/endpoints/myCommon'
 import type { AccountId } from '../../protocol/records'
-import { accountOf } from '../accounts/account'
+import { accountOf, onFarewell } from '../accounts/account'
 import { Limit } from '../accounts/limits'
 import { flag } from '../api'
 import { db, row, rows, run, type Value } from '../database'
 import { onPage, type Page } from '../pages'
 import { DAY, WEEK } from '../time'
-import { hidePicture } from '../uploads/store'
+import { hidePicture, showPicture } from '../uploads/store'
 import { official } from './editions'
 
 /** The editions that players make, and what everybody thinks of them. */
@@ -60,6 +60,7 @@ export function saveEdition(author: AccountId, { name, ...draft }: EditionDraft)
   written.spend(author)
   const id = (row<{ last: number | null }>('select max(id) as last from editions')?.last ?? FIRST - 1) + 1
   run('insert into editions (id, author, at, name, draft) values (?, ?, ?, ?, ?)', id, author, Date.now(), name, JSON.stringify(draft))
+  showPicture(draft.image)
   return id
 }
 
@@ -67,8 +68,10 @@ export function saveEdition(author: AccountId, { name, ...draft }: EditionDraft)
 export function changeEdition(author: AccountId, id: number, { name, ...draft }: EditionDraft) {
   const before = openEdition(id)?.image
   const isTheirs = run('update editions set name = ?, draft = ? where id = ? and author = ? and deleted = 0', name, JSON.stringify(draft), id, author).changes > 0
-  if (isTheirs && before && before !== draft.image) hidePicture(before)
-  return isTheirs
+  if (!isTheirs) return false
+  showPicture(draft.image)
+  if (before) hidePicture(before)
+  return true
 }
 export function deleteEdition(author: AccountId, id: number) {
   const isTheirs = run('update editions set deleted = 1 where id = ? and author = ? and deleted = 0', id, author).changes > 0
@@ -77,6 +80,11 @@ export function deleteEdition(author: AccountId, id: number) {
   hidePicture(openEdition(id)!.image)
   return true
 }
+
+onFarewell(({ uId }) => {
+  for (const { id } of rows<{ id: number }>('select id from editions where author = ? and deleted = 0', uId)) deleteEdition(uId, id)
+  run('delete from opinions where uId = ?', uId)
+})
 
 export function setOpinion(uId: AccountId, edition: number, opinion: Opinion, holds: boolean) {
   if (holds) run('insert or replace into opinions values (?, ?, ?, ?)', uId, edition, opinion, Date.now())

@@ -1,6 +1,6 @@
 import { notification } from '../../protocol/endpoints/notification'
 import type { RedDotItem } from '../../protocol/records'
-import type { Account } from '../accounts/account'
+import { type Account, onFarewell } from '../accounts/account'
 import { serve } from '../api'
 import { db, rows, run } from '../database'
 import { onArrival, tell } from '../socket'
@@ -19,14 +19,24 @@ db.exec(`create table if not exists redDots (
 /** The feature that a banner belongs to. */
 const BANNERS = 7
 
-/** Everything this player has not looked at. A banner is new to everybody until they tap it. */
-function dotsOf({ uId, korvaneId }: Account): RedDotItem[] {
-  for (const { pic_id } of banners) run('insert or ignore into redDots (uId, type, about) values (?, ?, ?)', uId, BANNERS, String(pic_id))
-  return rows<{ id: number; type: number; about: string }>(
+/** Everything this player has not looked at. */
+const dotsOf = ({ uId, korvaneId }: Account): RedDotItem[] =>
+  rows<{ id: number; type: number; about: string }>(
     'select id, type, about from redDots where uId = ? and seen = 0 order by id',
     uId,
   ).map(({ id, type, about }) => ({ id, type, user_id: korvaneId, relation_ids: about, disable_time: 0 }))
+
+function show(account: Account) {
+  const dots = dotsOf(account)
+  if (dots.length) tell(account.uId, 'redDotEvent', dots)
 }
+
+/** Something of a feature is new to somebody. Their phone shows it at once, or when it is next there; each thing comes up once. */
+export function raiseDot(account: Account, feature: number, about: string | number) {
+  const { changes } = run('insert or ignore into redDots (uId, type, about) values (?, ?, ?)', account.uId, feature, String(about))
+  if (changes) show(account)
+}
+onFarewell(({ uId }) => void run('delete from redDots where uId = ?', uId))
 
 serve(notification.getAllRedDot, (_params, { account }) => dotsOf(account))
 
@@ -36,6 +46,7 @@ serve(notification.clearRedDot, ({ id }, { account }) => {
 })
 
 onArrival((account) => {
-  const dots = dotsOf(account)
-  if (dots.length) tell(account.uId, 'redDotEvent', dots)
+  show(account)
+  // A banner is new to everybody until they tap it.
+  for (const { pic_id } of banners) raiseDot(account, BANNERS, pic_id)
 })

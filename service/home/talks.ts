@@ -1,8 +1,10 @@
 import { chat } from '../../protocol/endpoints/chat'
 import type { AccountId, Conversation } from '../../protocol/records'
+import { onFarewell } from '../accounts/account'
 import { whoElse } from '../accounts/whoIs'
 import { serve } from '../api'
 import { db, rows, run } from '../database'
+import { CHINA } from '../time'
 
 /** Each side of a talk has a row of its own: what one deletes, the other keeps. */
 db.exec(`create table if not exists conversations (
@@ -19,7 +21,9 @@ interface Row extends Omit<Conversation, 'talk_type' | 'updated_at'> {}
 
 /** As the chat list shows it. */
 const clock = (seconds: number) =>
-  new Date(seconds * 1000).toLocaleString('zh-CN', { month: '2-digit', day: '2-digit', hour: '2-digit', minute: '2-digit', hour12: false })
+  new Date(seconds * 1000).toLocaleString('zh-CN', { month: '2-digit', day: '2-digit', hour: '2-digit', minute: '2-digit', hour12: false, timeZone: CHINA })
+
+onFarewell(({ uId }) => void run('delete from conversations where ? in (uId, otherId)', uId))
 
 /** The player's talks, the latest first. */
 const talksOf = (uId: AccountId): Conversation[] =>

@@ -1,5 +1,5 @@
 import type { AccountId } from '../../protocol/records'
-import { onAccountChange } from '../accounts/account'
+import { onAccountChange, onFarewell } from '../accounts/account'
 import { onFollow } from '../accounts/follows'
 import { settings } from '../settings'
 import { every } from '../trouble'
@@ -15,6 +15,7 @@ import './submit'
 import './switching'
 import './talk'
 import { keepTime } from './clock'
+import { leave } from './coming'
 import { beat } from './loop'
 import { rollCall } from './presence'
 import { letRobotsAct } from './robots'
@@ -27,6 +28,12 @@ const refresh = (uId: AccountId) => {
 }
 onAccountChange(({ uId }) => refresh(uId))
 onFollow(refresh)
+
+/** Whoever plays stays until the game is over, and so does the account. */
+onFarewell(({ uId }) => {
+  const room = placeOf(uId)
+  if (room) leave(room, uId)
+})
 
 const inTime = (work: () => void) => () => {
   keepTime()

@@ -11,7 +11,7 @@ import { every, report } from '../trouble'
 import { keyFor, type PictureKind } from './pictures'
 
 db.exec('create table if not exists uploads (key text primary key, uId text not null, at integer not null)')
-// 0 until something shows the picture, and again when it shows another.
+// In how many places the picture is shown now.
 addColumns('uploads', { shown: 'integer not null default 1' })
 
 function openFolder() {
@@ -58,19 +58,18 @@ function keyAt(url: string): string | undefined {
   return KEY.test(key) ? key : undefined
 }
 
-/**
- * The address of somebody's own picture, which stays from now on. Nothing for any other:
- * an address elsewhere could follow everybody who looks at it.
- */
-export function showPicture(url: string, uId: AccountId): string | undefined {
+/** The address of somebody's own picture. Nothing for any other: an address elsewhere could follow everybody who looks at it. */
+export function ownPicture(url: string, uId: AccountId): string | undefined {
   const key = keyAt(url)
-  if (!key || !isOwn(key, uId)) return undefined
-  run('update uploads set shown = 1 where key = ?', key)
-  return address + key
+  return key && isOwn(key, uId) ? address + key : undefined
 }
 
-/** Nobody shows this picture any more. */
-export const hidePicture = (url: string) => void run('update uploads set shown = 0, at = ? where key = ?', Date.now(), keyAt(url) ?? '')
+/** One more place shows this picture, or one fewer. As long as any does, it stays. */
+export const showPicture = (url: string) => void run('update uploads set shown = shown + 1 where key = ?', keyAt(url) ?? '')
+export const hidePicture = (url: string) => void run('update uploads set shown = max(0, shown - 1), at = ? where key = ?', Date.now(), keyAt(url) ?? '')
+
+/** The pictures of a deleted account go with the next round. */
+export const forgetPictures = (uId: AccountId) => void run('update uploads set shown = 0, at = 0 where uId = ?', uId)
 
 /** What nobody has shown for a day goes. */
 export function clearAway(now = Date.now()) {

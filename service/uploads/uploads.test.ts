@@ -8,7 +8,7 @@ import { createServer } from '../http/server'
 import '../operations'
 import { Visitor } from '../visitor'
 import { isShowable, keyFor, kindOf } from './pictures'
-import { clearAway, pathOf } from './store'
+import { clearAway, hidePicture, pathOf, showPicture } from './store'
 
 const server = await createServer({ live: false })
 /** As much of a JPEG as tells its size, behind a comment. */
@@ -71,6 +71,21 @@ it('keeps a picture as long as somebody shows it, and a day longer', async () =>
   expect(left()).toEqual([true, true, true])
   await clearAway(Date.now() + 25 * 3_600_000)
   expect(left()).toEqual([false, true, false])
+})
+
+it('keeps a picture that is shown in two places until both are gone', async () => {
+  const owner = visitor()
+  const picKey = `/uploads/${(await post(owner, jpeg)).reply.key}`
+  const isLeft = async () => {
+    await clearAway(Date.now() + 25 * 3_600_000)
+    return existsSync(pathOf(picKey.slice(9))!)
+  }
+  for (let time = 0; time < 2; time++) await owner.call(user.renewpic, { picKey })
+  showPicture(picKey)
+  await owner.call(user.renewpic, { picKey: '/static/static1/AIHead/nan/1.jpg' })
+  expect(await isLeft()).toBe(true)
+  hidePicture(picKey)
+  expect(await isLeft()).toBe(false)
 })
 
 it('gives two pictures of one moment two names', async () => {

@@ -3,12 +3,13 @@ import { stat } from 'node:fs/promises'
 import type { FastifyInstance } from 'fastify'
 import { type Stored, uploads } from '../../protocol/endpoints/uploads'
 import { type ApiReply, code } from '../../protocol/replies'
+import { onFarewell } from '../accounts/account'
 import { askerOf, tokenOf } from '../accounts/sessions'
 import { Refusal, serve } from '../api'
 import { report } from '../trouble'
 import { grantPicture, useGrant } from './grants'
 import { isShowable, kindOf, typeOfKey } from './pictures'
-import { isOwn, keepPicture, pathOf, removePicture } from './store'
+import { forgetPictures, isOwn, keepPicture, pathOf, removePicture } from './store'
 
 const MOST = 2 * 1024 * 1024
 
@@ -19,6 +20,8 @@ serve(uploads.remove, async ({ key = '' }, { account }) => {
   await removePicture(key)
   return {}
 })
+
+onFarewell(({ uId }) => forgetPictures(uId))
 
 const answer = (errno: number, usermsg = '', stored?: Stored): ApiReply<Stored> => ({ error: { errno, errmsg: usermsg, usermsg }, ...stored })
 
