@@ -158,10 +158,19 @@ export async function signIn(service: Service, { page }: Phone, { nickName, numb
   return number
 }
 
-/** A new player at home, on a phone of their own. */
+/** A new player at home, on a phone of their own. The pages of signing in have a journey of their own, so this one asks the service itself. */
 export async function newPlayer(service: Service, nickName: string): Promise<Phone> {
   const phone = await newPhone(service)
-  await signIn(service, phone, { nickName })
+  const { context, page } = phone
+  const ask = async (path: string, form: Record<string, string | number>) => (await (await context.request.post(path, { form })).json()) as { uId: string }
+  const telNum = newNumber()
+  await ask('/sys/vcode', { telNum })
+  const { uId } = await ask('/sys/login', { type: 4, telNum, verifyCode: await service.codeFor(telNum) })
+  await ask('/u/update', { uId, nickName, sex: 2 })
+  await page.goto('/icon.svg')
+  await page.evaluate((id) => localStorage.setItem('uid', JSON.stringify(id)), uId)
+  await page.goto('/')
+  await page.waitForURL('**/tabbar/index/index**')
   return phone
 }
 
