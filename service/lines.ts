@@ -1,6 +1,7 @@
 import type { FastifyInstance } from 'fastify'
 import { type RawData, type WebSocket, WebSocketServer } from 'ws'
 import { tokenOf } from './accounts/sessions'
+import { isLineFromApp } from './http/sisters'
 import { attempt } from './trouble'
 
 /** A line whose phone has not answered for one round is dead. */
@@ -56,6 +57,7 @@ export function mountLines(server: FastifyInstance, addresses: Map<string, Conne
     const isReload = live && request.headers['sec-websocket-protocol']?.startsWith('vite')
     // Nobody else would ever end a line to any other address, or hear that it broke.
     if (!connect) return void (isReload || stream.destroy())
+    if (!isLineFromApp(request.headers)) return void stream.destroy()
     const session = tokenOf(request.headers.cookie) ?? ''
     if (session && (standing.get(session) ?? 0) >= MOST_LINES) return void stream.destroy()
     door.handleUpgrade(request, stream, head, (line) => {

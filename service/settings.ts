@@ -33,6 +33,10 @@ export const settings = {
   host: env.HOST || '0.0.0.0',
   /** Proxies in front of the service: what they tell of a visitor's address is believed, and nobody else's word. */
   proxies: addresses('PROXY'),
+  /** Addresses of pages that may call the service beside its own, such as https://app.example.org. */
+  origins: list('ORIGINS'),
+  /** How many calls one player may make in ten seconds, and what follows from it for an address; 0 sets no limit. */
+  calls: number('CALLS', 300),
   /** Where text messages and mails are posted as JSON, `to` and `text`. Without it they lie in the outbox. */
   sender: webAddress('SENDER'),
   /** Opens the outbox. */

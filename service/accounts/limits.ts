@@ -14,14 +14,14 @@ export class Limit {
     private readonly refusal = '操作太频繁，请稍后再试',
   ) {}
 
-  spend(key: string) {
+  spend(key: string, amount = 1) {
     const now = steadyNow()
     const known = this.counts.get(key)
     if (!known || known.until <= now) {
       this.forgetOld(now)
-      this.counts.set(key, { count: 1, until: now + this.time })
-    } else if (known.count >= this.most) throw new Refusal(this.refusal)
-    else known.count++
+      this.counts.set(key, { count: amount, until: now + this.time })
+    } else if (known.count + amount > this.most) throw new Refusal(this.refusal)
+    else known.count += amount
   }
 
   giveBack(key: string) {

@@ -49,6 +49,6 @@ const NAME = 'session='
 const own = new RegExp(`(?:^|; *)${NAME}([^;]*)`)
 export const tokenOf = (cookies = '') => own.exec(cookies)?.[1]
 
-/** No script can read it and no other site can send it along. */
-export const sessionCookie = (token: string | undefined, secure: boolean) =>
-  `${NAME}${token ?? ''}; Path=/; HttpOnly; SameSite=Strict; Max-Age=${token ? 31_536_000 : 0}${secure ? '; Secure' : ''}`
+/** No script can read it and no other site can send it along, but for an app that is served abroad: there it belongs to that app's pages alone. */
+export const sessionCookie = (token: string | undefined, { secure, abroad }: { secure: boolean; abroad: boolean }) =>
+  `${NAME}${token ?? ''}; Path=/; HttpOnly; SameSite=${secure && abroad ? 'None; Partitioned' : 'Strict'}; Max-Age=${token ? 31_536_000 : 0}${secure ? '; Secure' : ''}`

@@ -17,9 +17,11 @@ it('reads a profile by either way of asking, and takes nothing from an address t
   expect(await ask('GET', '/sys/logout', {})).toMatchObject({ error: { errno: 500 } })
 })
 
-it('lets no page of another site sign anybody out', async () => {
+it('lets no page of another site, port or subdomain sign anybody out, and no link', async () => {
   const { players } = await sitDown(5)
-  const ask = async (site: string) => (await server.inject({ method: 'POST', url: '/sys/logout', headers: { cookie: players[0]!.cookie, 'sec-fetch-site': site } })).headers['set-cookie']
-  expect(await ask('cross-site')).toBeUndefined()
+  const ask = async (site: string, mode = 'cors') =>
+    (await server.inject({ method: 'POST', url: '/sys/logout', headers: { cookie: players[0]!.cookie, 'sec-fetch-site': site, 'sec-fetch-mode': mode } })).headers['set-cookie']
+  for (const site of ['cross-site', 'same-site']) expect(await ask(site)).toBeUndefined()
+  expect(await ask('none', 'navigate')).toBeUndefined()
   expect(await ask('same-origin')).toContain('session=;')
 })

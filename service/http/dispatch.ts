@@ -6,6 +6,8 @@ import { askerOf, sessionCookie, tokenOf } from '../accounts/sessions'
 import { counts } from '../monitor/counts'
 import { report } from '../trouble'
 import { householdOf } from './address'
+import { countCall } from './quotas'
+import { isFromApp } from './sisters'
 import type { Texts } from './texts'
 
 /** Each host has its own envelope around the same answer. */
@@ -23,15 +25,16 @@ const pick = (candidates: Operation[], given: Texts, method: string) =>
   candidates.find((operation) => takes(operation, method) && (candidates.length === 1 || hasKeys(operation, given)))
 
 async function answer(operation: Operation, given: Texts, request: FastifyRequest, reply: FastifyReply): Promise<Answer | Written> {
-  // The session doesn't come along from another site, but its page could still sign somebody out, or in as somebody else.
-  if (request.headers['sec-fetch-site'] === 'cross-site') throw new Refusal('请在Quelmora里操作')
+  if (!isFromApp(request.headers)) throw new Refusal('请在Quelmora里操作')
   const asker = askerOf(tokenOf(request.headers.cookie))
+  const ip = householdOf(request.ip)
+  countCall(ip, asker?.account.uId)
   if (operation.needsSession && !asker) throw new Refusal('请先登录', code.signedOut)
   // `uId` proves nothing: it may only repeat what the session says.
   if (asker && given.uId && given.uId !== asker.account.uId) throw new Refusal('登录状态已变化，请重新登录', code.signedOut)
   const result = await operation.run(given, asker, {
-    ip: householdOf(request.ip),
-    setSession: (token) => void reply.header('set-cookie', sessionCookie(token, request.protocol === 'https')),
+    ip,
+    setSession: (token) => void reply.header('set-cookie', sessionCookie(token, { secure: request.protocol === 'https', abroad: request.headers['sec-fetch-site'] === 'cross-site' })),
   })
   if (result instanceof Otherwise || result instanceof Written) return result
   return { errno: code.ok, payload: result }

@@ -13,6 +13,8 @@ import { listen } from '../socket'
 import { report } from '../trouble'
 import { mountUploads } from '../uploads/uploads'
 import { speak } from '../voice/line'
+import { mountQuotas } from './quotas'
+import { mountSisters } from './sisters'
 import { mountStatic, serveFolder } from './static'
 import { textsInForm, textsInJson } from './texts'
 
@@ -43,6 +45,8 @@ export async function createServer({ certificate, live }: { live: boolean; certi
   server.addContentTypeParser('application/x-www-form-urlencoded', { parseAs: 'string' }, async (_request: FastifyRequest, body: string) => textsInForm(body))
   server.addContentTypeParser('application/json', { parseAs: 'string' }, async (_request: FastifyRequest, body: string) => textsInJson(body))
 
+  mountQuotas(server)
+  mountSisters(server)
   mountOperations(server)
   mountLines(server, new Map([['/wss/default.io', listen], ['/wss/voice', speak]]), { live })
   mountOutbox(server)

@@ -62,7 +62,7 @@ async function send(request: FastifyRequest, reply: FastifyReply, file: Kept, ke
   reply.header('cache-control', keep).header('etag', file.tag).header('x-content-type-options', 'nosniff').type(file.type)
   if (request.headers['if-none-match'] === file.tag) return reply.code(304).send()
   if (file.packed && request.headers['accept-encoding']?.includes('br')) {
-    return reply.header('content-encoding', 'br').header('vary', 'accept-encoding').send(file.packed)
+    return reply.header('content-encoding', 'br').header('vary', 'accept-encoding, origin').send(file.packed)
   }
   return reply.send(file.body)
 }

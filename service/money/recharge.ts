@@ -1,8 +1,10 @@
 import { activity } from '../../protocol/endpoints/activity'
 import { user } from '../../protocol/endpoints/user'
 import { userRecord } from '../accounts/profile'
+import { Limit } from '../accounts/limits'
 import { Refusal, serve } from '../api'
 import { passOn } from '../system/reports'
+import { DAY } from '../time'
 import { checkReceipt, isTrial, prepare } from './houses'
 import { exchangeItems, rechargeItems } from './items'
 import { book } from './ledger'
@@ -26,7 +28,11 @@ serve(user.newtrans, ({ itemId, requestId, agreedGold }, { account }) => {
   })
 })
 
+/** An order that is never paid takes room on the disk all the same. */
+const orders = new Limit(50, DAY, '今天下单太多了，请明天再试')
+
 serve(activity.createOrder, async ({ pType, itemId }, { account }) => {
+  orders.spend(account.uId)
   const order = placeOrder(account, Number(itemId))
   const prepared = await prepare(pType, order)
   if (!prepared && !isTrial()) throw new Refusal('该支付方式暂未开通')

@@ -38,6 +38,25 @@ it('lists the rooms of friends apart from the others, and private ones nowhere',
   expect(ask('/z/zroomaction', me, { actionType: 'search', zId: secret.zId }).zroom.gId).toBe(secret.round.gId)
 })
 
+it('finds a private room for a friend who mistypes its number, and not for a machine that tries them all', () => {
+  const host = player('房主')
+  const [secret, open] = [create(host, '0_1'), create(player('别人'), '0_1')]
+  secret.private = true
+  const search = (account: Account, zId: number) => ask('/z/zroomaction', account, { actionType: 'search', zId }).zroom?.zId
+  const [friend, machine] = [player('朋友'), player('机器')]
+  for (const wrong of [1, 2, 3]) expect(search(friend, wrong)).toBeUndefined()
+  expect(search(friend, secret.zId)).toBe(secret.zId)
+
+  // Every way that takes a number counts.
+  for (let wrong = 0; wrong < 10; wrong++) {
+    search(machine, wrong)
+    ask('/g/submitaction', machine, { actionType: 'draveljoin', gId: wrong })
+  }
+  expect(search(machine, secret.zId)).toBeUndefined()
+  expect(ask('/g/submitaction', machine, { actionType: 'draveljoin', gId: secret.round.gId }).usermsg).toContain('输错')
+  expect(search(machine, open.zId)).toBe(open.zId)
+})
+
 /** Quick match, and into the room that it found. */
 const match = (account: Account) => {
   const { zroom } = ask('/z/zroomaction', account, { actionType: 'fastDravel', source: 1, gameType: 2, fastType: 1 })

@@ -1,4 +1,5 @@
 import type { Endpoint } from '../../protocol/endpoint'
+import type { AccountId } from '../../protocol/records'
 import type { Account } from '../accounts/account'
 import { Refusal, serve } from '../api'
 import { games } from '../games'
@@ -21,17 +22,17 @@ function at<Answer>(table: Addressed<Answer> | undefined, path: string): Answer 
   return found[1]
 }
 
-/** Phones name the game that is on, or the room. */
-function roomAsked({ gId, zId }: Given): Room {
+/** Phones name the game that is on, or the room. Who isn't there can't tell a private room from none. */
+function roomAsked({ gId, zId }: Given, uId: AccountId): Room {
   const room = gId === undefined ? rooms.get(Number(zId)) : roomOfGame(Number(gId))
-  if (!room || (gId !== undefined && room.round.gId !== Number(gId))) throw new Refusal('这局游戏已经结束')
+  if (!room || !personIn(room.round, uId) || (gId !== undefined && room.round.gId !== Number(gId))) throw new Refusal('这局游戏已经结束')
   return room
 }
 
 type Answer = (path: string, given: Given, account: Account) => unknown
 
 const move: Answer = (path, given, { uId }) => {
-  const room = roomAsked(given)
+  const room = roomAsked(given, uId)
   return act(room, uId, at(games[room.kind]?.calls, path) || (given.actionType ?? ''), given)
 }
 

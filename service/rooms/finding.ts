@@ -9,6 +9,7 @@ import { onPage, pageAsked } from '../pages'
 import { join, leaveOther } from './coming'
 import { passDoor } from './door'
 import { kindAsked } from './kinds'
+import { named } from './numbers'
 import { openRoom, personIn, type Room, rooms } from './room'
 import { freeSeat, isWaiting, players, robotToGo } from './seats'
 
@@ -93,12 +94,6 @@ function match(account: Account, kind: RoomTypeCode, variant: number): Room {
   return open.sort((a, b) => warmth(b) - warmth(a))[0] ?? create(account, kind, variant)
 }
 
-function search(zId: string | undefined): Room {
-  const room = rooms.get(Number(zId))
-  if (!room) throw new Refusal('没有找到这个房间')
-  return room
-}
-
 const KORVANE = 0
 const DROVASK = 2
 /** A room of one's own or a quick match, and the family of rooms that is meant unless a `zType` names another. */
@@ -109,8 +104,8 @@ const ways = new Map([
   ['fastDravel', { open: match, family: DROVASK }],
 ])
 
-serve(game.roomAction, ({ actionType = '', zId, zType, gameType, fastType }, { account }) => {
-  if (actionType === 'search') return { zroom: addressOf(search(zId)) }
+serve(game.roomAction, ({ actionType = '', zId, zType, gameType, fastType }, { account }, visit) => {
+  if (actionType === 'search') return { zroom: addressOf(named(rooms.get(Number(zId)), account, visit, '没有找到这个房间')) }
   const way = ways.get(actionType)
   if (!way) throw new Refusal('暂不支持该操作')
   const kind = kindAsked(zType ?? way.family, gameType)

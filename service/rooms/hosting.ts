@@ -6,7 +6,7 @@ import { numberIn, Refusal, serve } from '../api'
 import { readFields } from '../json'
 import { act } from './actions'
 import { isBackground } from './backgrounds'
-import { changed, personIn, type Room, roomOfGame, rooms } from './room'
+import { changed, personIn, presentIn, type Room, roomOfGame, rooms } from './room'
 import { isSeated, isWaiting, resize, whoSits } from './seats'
 
 /** What the host sets in a room, and what everybody in it may read. */
@@ -80,8 +80,7 @@ serve(game.bulletin, ({ zId, bulletin = '' }, { account }) => {
 serve(game.showBulletin, ({ zId }, { account }) => ({ bulletin: roomOf(zId, account).notice }))
 
 serve(game.Dravelchangehost, ({ gId, yUId }, { account }) => {
-  const room = roomOfGame(Number(gId))
-  if (!room) throw new Refusal('房间已解散')
+  const { room } = presentIn(gId, account)
   act(room, account.uId, 'changehost', { yUId })
   return {}
 })

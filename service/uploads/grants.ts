@@ -9,7 +9,12 @@ interface Grant {
   until: number
 }
 const grants = new Map<string, Grant>()
-const pictures = new Limit(100, DAY, '今天上传的图片太多了，请明天再试')
+const TOO_MANY = '今天上传的图片太多了，请明天再试'
+const pictures = new Limit(100, DAY, TOO_MANY)
+/** The app makes pictures small before it sends them: a hundred of its own are no more than this. */
+const bytes = new Limit(20_000_000, DAY, TOO_MANY)
+/** Counts what a picture takes of the disk. */
+export const weigh = (uId: AccountId, picture: Buffer) => bytes.spend(uId, picture.length)
 
 /** Lets this player store one picture, soon. */
 export function grantPicture(uId: AccountId, name: string): string {

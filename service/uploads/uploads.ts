@@ -7,7 +7,7 @@ import { onFarewell } from '../accounts/account'
 import { askerOf, tokenOf } from '../accounts/sessions'
 import { Refusal, serve } from '../api'
 import { report } from '../trouble'
-import { grantPicture, useGrant } from './grants'
+import { grantPicture, useGrant, weigh } from './grants'
 import { isShowable, kindOf, typeOfKey } from './pictures'
 import { forgetPictures, isOwn, keepPicture, pathOf, removePicture } from './store'
 
@@ -40,6 +40,7 @@ export function mountUploads(server: FastifyInstance) {
   void server.register(async (door) => {
     door.addContentTypeParser(/^image\//, { parseAs: 'buffer', bodyLimit: MOST }, (_request, body, done) => done(null, body))
     door.setErrorHandler((error: { statusCode?: number }, _request, reply) => {
+      if (error instanceof Refusal) return reply.code(200).send(answer(error.errno, error.usermsg))
       const status = error.statusCode ?? 500
       if (status >= 500) report('An upload', error)
       return reply.code(200).send(answer(status, status === 413 ? '图片不能超过2MB' : '图片上传失败，请重试'))
@@ -52,6 +53,7 @@ export function mountUploads(server: FastifyInstance) {
       const kind = kindOf(picture)
       if (!kind) return answer(code.failed, '请选择JPG、PNG或WebP图片')
       if (!isShowable(kind, picture)) return answer(code.failed, '图片尺寸太大或已损坏，请换一张')
+      weigh(grant.uId, picture)
       return answer(code.ok, '', { key: await keepPicture(grant.uId, grant.name, kind, picture) })
     })
   })

@@ -6,7 +6,7 @@ import { benchRoom } from './room'
 import type { BenchServer } from './server'
 
 /** Prints how fast the app starts and the service answers. Nothing fails here: the figures are for people. */
-const { told: server, end } = await start<BenchServer>('server.ts', { DATA: ':memory:' })
+const { told: server, end } = await start<BenchServer>('server.ts', { DATA: ':memory:', CALLS: '0' })
 try {
   await benchFirstPage(server)
   await benchRoom(server)

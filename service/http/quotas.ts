@@ -1,0 +1,30 @@
+import type { FastifyInstance } from 'fastify'
+import type { AccountId } from '../../protocol/records'
+import { Limit } from '../accounts/limits'
+import { settings } from '../settings'
+import { householdOf } from './address'
+
+/** A phone in a room asks about once a second, and twenty times at once when the app starts. */
+const TIME = 10_000
+const byPlayer = new Limit(settings.calls, TIME)
+/** Whole schools play from one address, and sign in at the same hour. */
+const byStrangers = new Limit(10 * settings.calls, TIME)
+const fromHousehold = new Limit(60 * settings.calls, TIME)
+
+/** Counts a call for the player who makes it; a stranger is known by nothing but the address. */
+export function countCall(ip: string, uId: AccountId | undefined) {
+  if (!settings.calls) return
+  if (uId) byPlayer.spend(uId)
+  else byStrangers.spend(ip)
+}
+
+/** Nobody keeps everybody else waiting: whatever is asked for, an address gets so much of it at a time. */
+export function mountQuotas(server: FastifyInstance) {
+  if (!settings.calls) return
+  server.addHook('onRequest', (request, reply, next) => {
+    const household = householdOf(request.ip)
+    if (fromHousehold.isSpent(household)) return void reply.code(429).header('retry-after', TIME / 1000).send()
+    fromHousehold.spend(household)
+    next()
+  })
+}
