@@ -3,6 +3,7 @@ import tailwindcss from '@tailwindcss/vite'
 import vue from '@vitejs/plugin-vue'
 import icons from 'unplugin-icons/vite'
 import { defineConfig } from 'vitest/config'
+import { elsewhere } from './vite.elsewhere.ts'
 import { start } from './vite.start.ts'
 import { standalone } from './vite.standalone.ts'
 
@@ -10,7 +11,7 @@ const folder = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 
 export default defineConfig({
   root: folder('./app'),
-  plugins: [vue({ features: { optionsAPI: false } }), tailwindcss(), icons({ compiler: 'vue3', scale: 1 }), start(), standalone('hybrid/html/pano')],
+  plugins: [vue({ features: { optionsAPI: false } }), tailwindcss(), icons({ compiler: 'vue3', scale: 1 }), start(), elsewhere(), standalone('hybrid/html/pano')],
   resolve: { alias: { '@': folder('./app') } },
   build: {
     outDir: folder('./dist'),

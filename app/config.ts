@@ -1,15 +1,16 @@
-/** Settings of the build. Everything is on the address that served the app unless a build says otherwise. */
+/** Settings of the build. Everything is on the address that served the app unless a build names another for the service. */
 const env = import.meta.env
 const here = location.origin
+const host = env.VITE_HOST ?? here
 
 export const config = {
-  host: env.VITE_HOST ?? here,
-  imHost: env.VITE_IM_HOST ?? here,
-  ws: env.VITE_WS ?? `${here.replace(/^http/, 'ws')}/wss/default.io`,
+  host,
+  imHost: env.VITE_IM_HOST ?? host,
+  ws: env.VITE_WS ?? `${host.replace(/^http/, 'ws')}/wss/default.io`,
   /** Pictures that ship with the app. */
   imgUrl: '/static/static1/',
   /** The CDN: pictures, sounds and animations that the app fetches and keeps. */
-  musicUrl: env.VITE_CDN ?? here,
+  musicUrl: env.VITE_CDN ?? host,
   /** Travels with most calls; it says which app asks, not who. */
   sig: env.VITE_SIG ?? 'quelmora001',
   appSource: 2,

@@ -2,6 +2,7 @@ import { config } from '@/config'
 import { heard, reach } from '@/connection'
 import { heardTime } from '@/utils/clock'
 import type { Params } from '../../protocol/endpoint'
+import { read } from './read'
 
 /** No usable reply came: no network, too late, or a server that broke. */
 export class RequestFailed extends Error {
@@ -47,7 +48,7 @@ async function send<Reply>(base: string, path: string, params: Params, method: '
   onTimed({ time: performance.now() - start, url: path })
   heardTime(Date.parse(response.headers.get('date') ?? ''))
   if (response.status !== 200) throw new RequestFailed(path, response.status)
-  return response.json().catch(() => {
+  return response.text().then(read<Reply>).catch(() => {
     throw new RequestFailed(path, response.status)
   })
 }

@@ -1,3 +1,4 @@
+import '../../tests/browser'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { AGAIN, BEAT, createLine } from './line'
 

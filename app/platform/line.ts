@@ -1,3 +1,5 @@
+import { read } from '@/api/read'
+
 /** The pause between heartbeats, and the time that an answer or a connection may take. */
 export const BEAT = 6000
 /** The pause before a lost line is opened again. */
@@ -19,7 +21,7 @@ interface Ends<Notice> {
 
 const parse = <Notice>(text: unknown): Notice | undefined => {
   try {
-    return (JSON.parse(String(text)) as Notice | null) ?? undefined
+    return read<Notice | null>(String(text)) ?? undefined
   } catch {
     return undefined
   }

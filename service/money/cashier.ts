@@ -1,5 +1,6 @@
 import type { FastifyInstance, FastifyRequest } from 'fastify'
 import { askerOf, tokenOf } from '../accounts/sessions'
+import { settings } from '../settings'
 import { isTrial } from './houses'
 import { credit, findOrder, type PlacedOrder } from './orders'
 
@@ -38,7 +39,7 @@ const offer = ({ item }: PlacedOrder) =>
     const answer = await fetch(location.href, { method: 'POST', body: new URLSearchParams({ outcome }) }).catch(() => undefined)
     if (!answer?.ok) return alert('网络状况不佳，请重试')
     document.body.innerHTML = await answer.text()
-    parent.postMessage({ cashier: outcome }, location.origin)
+    parent.postMessage({ cashier: outcome }, '*')
   }
 </script>`)
 
@@ -58,7 +59,7 @@ export function mountCashier(server: FastifyInstance) {
     method: ['GET', 'POST'],
     url: '/cashier/:orderId',
     handler(request, reply) {
-      reply.headers({ 'cache-control': 'no-store', 'content-security-policy': "frame-ancestors 'self'" }).type('text/html; charset=utf-8')
+      reply.headers({ 'cache-control': 'no-store', 'content-security-policy': `frame-ancestors 'self' ${settings.origins.join(' ')}` }).type('text/html; charset=utf-8')
       const order = orderFor(request)
       if (!order) return reply.code(404).send(page('<h1>订单不存在或已过期</h1><p>请回到 Quelmora 重新下单</p>'))
       if (order.paid) return reply.send(done('paid'))
