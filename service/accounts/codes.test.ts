@@ -64,6 +64,15 @@ it('opens to its owner whatever somebody else guesses and asks for', () => {
   useCode('signIn', phone, code, HERE)
 })
 
+it('opens only where its owner was before, once a hundred wrong tries came from everywhere', () => {
+  useCode('signIn', phone, send(), HERE)
+  minutes(1)
+  const code = send()
+  for (let foe = 0; foe < 20; foe++) for (let n = 0; n < 5; n++) expect(() => checkCode('signIn', phone, 'none', `10.9.0.${foe}`)).toThrow()
+  expect(() => checkCode('signIn', phone, code, '10.9.1.1')).toThrow('请明天再试')
+  useCode('signIn', phone, code, HERE)
+})
+
 it('works on when the clock of the service is set back', () => {
   const code = send()
   vi.setSystemTime(Date.now() - 86_400_000)

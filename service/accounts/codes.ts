@@ -1,5 +1,6 @@
-import { randomInt } from 'node:crypto'
+import { createHash, randomInt } from 'node:crypto'
 import { Refusal } from '../api'
+import { db, forget, row, run } from '../database'
 import { deliver } from '../outbox/outbox'
 import { DAY, HOUR, MINUTE, steadyNow } from '../time'
 import { Limit } from './limits'
@@ -38,6 +39,16 @@ const messagesBetween = new Limit(10, HOUR, '验证码发送次数过多，请�
 const messagesFrom = new Limit(300, HOUR, '验证码发送次数过多，请稍后再试')
 const wrongBetween = new Limit(20, DAY, '错误次数过多，请明天再试')
 const wrongFrom = new Limit(100, HOUR, '错误次数过多，请稍后再试')
+
+/**
+ * Many addresses together would still guess one of ten thousand codes. When they have tried so often, a number opens
+ * only where its owner has typed a right code before.
+ */
+const wrongFor = new Limit(100, DAY)
+db.exec('create table if not exists codePlaces (place text primary key, at integer not null)')
+forget('delete from codePlaces where at < ?', 365)
+const placeOf = (ip: string, to: string) => createHash('sha256').update(by(ip, to)).digest('base64url')
+const isKnown = (ip: string, to: string) => Boolean(row('select 1 from codePlaces where place = ?', placeOf(ip, to)))
 
 /** This address gets no more messages for now. */
 export const hasNoMessagesLeft = (ip: string) => messagesFrom.isSpent(ip)
@@ -84,10 +95,12 @@ export function checkCode(purpose: Purpose, to: string, digits: string | undefin
   const wrong = code.wrong.get(ip) ?? 0
   if (wrong >= TRIES) throw new Refusal('错误次数过多，请重新获取验证码')
   // A first try is always looked at, whatever others behind the same address did.
+  if (wrongFor.isSpent(to) && !isKnown(ip, to)) throw new Refusal('错误次数过多，请明天再试')
   if (wrong) wrongFrom.spend(ip)
   wrongBetween.spend(by(ip, to))
   if (digits !== code.digits) {
     code.wrong.set(ip, wrong + 1)
+    if (!wrongFor.isSpent(to)) wrongFor.spend(to)
     throw new Refusal(wrong + 1 < TRIES ? '验证码错误' : '错误次数过多，请重新获取验证码')
   }
   wrongBetween.giveBack(by(ip, to))
@@ -98,4 +111,5 @@ export function checkCode(purpose: Purpose, to: string, digits: string | undefin
 export function useCode(purpose: Purpose, to: string, digits: string | undefined, ip: string) {
   checkCode(purpose, to, digits, ip)
   codes.delete(keyOf(purpose, to))
+  run('insert or replace into codePlaces values (?, ?)', placeOf(ip, to), Date.now())
 }
