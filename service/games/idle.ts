@@ -1,7 +1,8 @@
 import type { RoomTypeCode } from '../../protocol/rooms'
-import type { CasualStatus, GameState, KorvaneStatus, LiarStatus, QuickPhase, QuickStatus, RoomStatus } from '../../protocol/status'
+import type { CasualStatus, GameState, LiarStatus, QuickPhase, QuickStatus, RoomStatus } from '../../protocol/status'
 import { games } from '.'
 import type { View } from './game'
+import { idle as korvane } from './korvane/view'
 
 /** What this kind of room tells beside the common part of every status. */
 type Idle<Status extends RoomStatus> = {
@@ -20,31 +21,6 @@ const quickPhase: QuickPhase = {
   shareDevilPreKillSeqId: '',
 }
 
-const korvane: Idle<KorvaneStatus> = {
-  game: {
-    roleShowText: '',
-    taskResult: {},
-    bolFAttack: 0,
-    bolForceTeamRound: 0,
-    bolProtectRound: 0,
-    statusData: {
-      videoSeqId: '',
-      teamNum: 0,
-      teamSeqIdList: [],
-      teamResult: 0,
-      badRoleTips: '',
-      curGoddessSeqId: -1,
-      showCheckSeqId: '',
-      showRoleResult: '',
-      showRoleResultText: '',
-      historyGoddessSeqList: [],
-      killResult: 0,
-      killSeqId: -1,
-      killAttackList: [],
-    },
-  },
-  more: { bolExtraTime: 0, bolAddTimeEnable: 0, guideList: { guideNum: 0, guide: [] } },
-}
 const quick: Idle<QuickStatus> = {
   game: { statusData: quickPhase },
   more: { bolActiveKickOut: 0, bolKickOut: 0 },
@@ -54,7 +30,6 @@ const liar: Idle<LiarStatus> = { game: { curRoundLuckCard: 'Q', statusData: { vi
 
 /** The kinds of room whose games are still to come. */
 const rest: Partial<Record<RoomTypeCode, View>> = {
-  '0_1': korvane,
   '0_2': korvane,
   '0_3': korvane,
   '1_1': korvane,

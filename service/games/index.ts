@@ -1,7 +1,12 @@
 import type { RoomTypeCode } from '../../protocol/rooms'
 import { dravel } from './dravel'
 import type { Game } from './game'
+import { korvane } from './korvane'
 import { quick } from './quick'
 
 /** The games that can be played, by kind of room. The other rooms are open for sitting together and talking. */
-export const games: Partial<Record<RoomTypeCode, Game>> = { '2_1': dravel, '2_2': quick }
+export const games: Partial<Record<RoomTypeCode, Game>> = {
+  '0_1': korvane({ talk: 'turns' }),
+  '2_1': dravel,
+  '2_2': quick,
+}

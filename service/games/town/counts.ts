@@ -1,5 +1,6 @@
 import { groupSizes } from '../../../protocol/games/drovask'
 import { DEMON, MINION, OUTSIDER, type RolePage, TOWNSFOLK } from '../../catalogue/roles'
+import { shuffled } from '../chance'
 
 /** How many roles of each group play. */
 export interface Counts {
@@ -31,17 +32,6 @@ const of = (roles: RolePage[], group: number) => roles.filter((role) => role.gro
 export function wrongGroups(players: number, picked: RolePage[]): string[] {
   const right = countsFor(players, picked)
   return groups.filter((group) => of(picked, group).length !== right?.[group]).map((group) => groupNames[group]!)
-}
-
-export function shuffled<T>(list: readonly T[], random: () => number): T[] {
-  const cards = [...list]
-  for (let last = cards.length - 1; last > 0; last--) {
-    const other = Math.floor(random() * (last + 1))
-    const held = cards[last]!
-    cards[last] = cards[other]!
-    cards[other] = held
-  }
-  return cards
 }
 
 /** A set of roles that fits, the evil ones first as they decide about the rest. Nothing when these roles can't fill the table. Who is `held` is in it. */

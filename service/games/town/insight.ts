@@ -1,6 +1,5 @@
 import { DEMON, type RolePage } from '../../catalogue/roles'
-import { shuffled } from './counts'
-import { dice } from './dice'
+import { dice, shuffled } from '../chance'
 import { evilPairs, type News } from './news'
 import { RECLUSE, SPY } from './roles'
 import { groupOn, isAlive, isBad, isSober, seatsOf, type Town, withPlayer } from './town'

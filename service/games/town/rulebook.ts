@@ -1,6 +1,5 @@
 import { DEMON, MINION, OUTSIDER, TOWNSFOLK } from '../../catalogue/roles'
-import { shuffled } from './counts'
-import { dice } from './dice'
+import { dice, shuffled } from '../chance'
 import { demonAmong, everybody, executedToday, type Insight, neighbours, oneOfTwo, pairs, roleOfPick, seenBy } from './insight'
 import type { News } from './news'
 import * as role from './roles'

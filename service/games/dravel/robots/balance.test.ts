@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { playOut } from '../../playout'
-import { dice } from '../../town/dice'
+import { dice } from '../../chance'
 import { STORYTELLER } from '../../town/town'
 import type { Dravel } from '../state'
 import { dravel } from '..'

@@ -1,5 +1,5 @@
 import type { Memory } from '../../talk'
-import { pick } from '../../town/dice'
+import { pick } from '../../chance'
 import { choices } from '../../town/robots/choices'
 import { between, isQuestion, seatsChosen, sinceThen } from '../../town/robots/listening'
 import { abilityOf } from '../../town/rulebook'

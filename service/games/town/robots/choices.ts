@@ -1,5 +1,5 @@
 import { EVIL_SIDE, type Memory } from '../../talk'
-import { pick } from '../dice'
+import { pick } from '../../chance'
 import { BUTLER, MONK, SEER } from '../roles'
 import { isBad, living, STORYTELLER, type Town } from '../town'
 import { between, seatsNamed, sinceThen } from './listening'

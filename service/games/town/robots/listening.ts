@@ -1,4 +1,4 @@
-import type { Moment, Phase } from '../../game'
+import type { Phase } from '../../game'
 import type { Memory, Whisper } from '../../talk'
 
 /** How robots understand what people write. */
@@ -26,7 +26,3 @@ export const between = ({ whispers }: Memory, one: number, other: number): Whisp
 
 /** What was said since this phase began. */
 export const sinceThen = ({ since }: Phase, whispers: Whisper[]) => whispers.filter(({ at }) => at >= since)
-
-/** Whether something is that long ago, at the pace of the game. */
-export const hasPassed = (then: number, seconds: number, { now, after }: Moment) => now - then >= after(seconds) - now
-export const hasLasted = ({ since }: Phase, seconds: number, moment: Moment) => hasPassed(since, seconds, moment)

@@ -1,6 +1,6 @@
 import { isEvil, roleOf } from '../../../catalogue/roles'
 import type { Memory } from '../../talk'
-import { dice } from '../dice'
+import { dice } from '../../chance'
 import { livingNeighbour } from '../insight'
 import { isBad, living, seatsOf, STORYTELLER, type Town } from '../town'
 import { type Claim, claimsIn, isBorneOut } from './claims'

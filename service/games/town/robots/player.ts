@@ -1,9 +1,10 @@
+import { dice, pick } from '../../chance'
 import type { Moment, Move } from '../../game'
+import { hasLasted } from '../../pace'
 import { EVIL_SIDE, type Memory } from '../../talk'
-import { dice, pick } from '../dice'
 import { called, isAlive, isBad, living, seatsOf, type Town } from '../town'
 import { condemned, currentVote, hasVoted, votesOfDay } from '../votes'
-import { between, hasLasted, isAccusing, seatsNamed, sinceThen } from './listening'
+import { between, isAccusing, seatsNamed, sinceThen } from './listening'
 import { mostSuspicious, suspicions } from './mind'
 import { accuse, chat, claim, defend, doubt, names, nod, protest } from './words'
 

@@ -1,8 +1,7 @@
 import { expect, it } from 'vitest'
-import { dice } from './dice'
-import type { Town } from './town'
+import { dice } from './chance'
 
-const throws = (seed: number, ...salt: number[]) => Array.from({ length: 40 }, dice({ seed } as Town, ...salt))
+const throws = (seed: number, ...salt: number[]) => Array.from({ length: 40 }, dice({ seed }, ...salt))
 
 it('always fall alike in the same story, and can not be found out by trying', () => {
   const known = throws(0.5, 1, 2)

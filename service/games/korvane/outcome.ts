@@ -1,0 +1,42 @@
+import { EVIL_WON, SEER } from '../../../protocol/games/korvane'
+import type { Ending, Outcome } from '../game'
+import { toldMissions } from './missions'
+import { called, evilSeats, isEvil, type Korvane, nameOf, seatOf } from './state'
+import { attacks } from './view'
+
+/** How a game ends for those who played. */
+
+const experience = { played: 10, won: 10, best: 5, foundSeer: 5 }
+
+const foundSeer = (state: Korvane, seat: number) => state.picks[seat]?.final && state.picks[seat].target === seatOf(state, SEER)
+
+/** Good players are worth the votes with which they kept traitors from missions; traitors the cards they laid, and the seer they found. */
+function merit(state: Korvane, seat: number): number {
+  const teams = state.missions.flatMap(({ proposals }) => proposals)
+  if (isEvil(state, seat)) return state.missions.filter(({ cards }) => cards[seat] === false).length * 2 + Number(foundSeer(state, seat) ?? false) * 3
+  return teams.filter(({ team, votes }) => votes[seat] === !team.some((other) => isEvil(state, other))).length / Math.max(1, teams.length)
+}
+
+const best = (state: Korvane, seats: number[]) => seats.reduce((first, seat) => (first < 0 || merit(state, seat) > merit(state, first) ? seat : first), -1)
+
+export function outcome(state: Korvane): Outcome {
+  const { seats, result = EVIL_WON } = state
+  const evil = evilSeats(state)
+  const bests = { good: best(state, seats.filter((seat) => !evil.includes(seat))), evil: best(state, evil) }
+
+  const ending = (seat: number): Ending => {
+    const good = !evil.includes(seat)
+    const won = good !== (result === EVIL_WON)
+    const isBest = seat === bests.good || seat === bests.evil
+    const earned = Number(won) * experience.won + Number(isBest) * experience.best + Number(Boolean(foundSeer(state, seat))) * experience.foundSeer
+    return { role: state.roles[seat]!, good, won, experience: experience.played + earned }
+  }
+  return {
+    result,
+    reason: state.reason,
+    endings: Object.fromEntries(seats.map((seat) => [seat, ending(seat)])),
+    best: bests,
+    cards: seats.map((seat) => `${called(seat)}${nameOf(state.roles[seat]!)}`),
+    more: { taskResult: toldMissions(state), goddesCheckList: state.goddess, killAttackList: attacks(state) },
+  }
+}

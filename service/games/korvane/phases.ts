@@ -1,0 +1,141 @@
+import { EVIL_WON, GOOD_WON, MOST_TEAMS, phase, reason, SEER } from '../../../protocol/games/korvane'
+import { shuffled } from '../chance'
+import type { Moment } from '../game'
+import { cardsToFail, hasGoddess, missionsWithCheck } from './box'
+import { after, called, holder, killer, type Korvane, list, mission, nameOf, proposal, seatOf, teamSize, tell, withMission, withProposal } from './state'
+import { beginTalk, speaker, talkSeconds, withoutSpeaker } from './talk'
+
+/** The course of a game: how each phase begins, how long it lasts, what is done for whoever hasn't chosen, and what follows. */
+
+interface Rule {
+  seconds?: number | ((state: Korvane) => number)
+  enter?(state: Korvane, moment: Moment): Korvane
+  leave?(state: Korvane, moment: Moment): Korvane
+  next(state: Korvane): number
+}
+
+const always = (status: number) => () => status
+const whenSword = (withIt: number, without: number) => (state: Korvane) => (state.variant.sword ? withIt : without)
+const unlessOver = (next: (state: Korvane) => number) => (state: Korvane) => (state.result === undefined ? next(state) : phase.over)
+
+const count = ({ missions }: Korvane, succeeded: boolean) => missions.filter((one) => one.succeeded === succeeded).length
+export const isForced = (state: Korvane) => mission(state).proposals.length === MOST_TEAMS
+
+const end = (state: Korvane, result: number, why: number): Korvane => ({ ...state, result, reason: why })
+
+/** The cards that nobody has paid for are shuffled. */
+function deal(state: Korvane, { random }: Moment): Korvane {
+  const rest = [...state.line]
+  for (const role of Object.values(state.bought)) rest.splice(rest.indexOf(role), 1)
+  const cards = shuffled(rest, random)
+  return { ...state, roles: Object.fromEntries(state.seats.map((seat) => [seat, state.bought[seat] ?? cards.pop()!])) }
+}
+
+/** Every team has a captain of its own. A new mission begins when the one before was decided. */
+function callCaptain(before: Korvane): Korvane {
+  const first = !before.missions.length
+  const captain = first ? before.captain : after(before, before.captain)
+  const begins = first || mission(before).succeeded !== undefined
+  const round = before.round + Number(begins)
+  const state = begins ? tell({ ...before, round, missions: [...before.missions, { proposals: [], cards: {} }] }, `<&第${'一二三四五'[round - 1]}个任务&>`) : before
+  const told = begins && state.switches[round - 1] ? tell(state, '<?兰斯洛特互换了阵营?>') : state
+  return withMission({ ...told, captain }, { proposals: [...mission(told).proposals, { captain, team: [], votes: {} }] })
+}
+
+function drawTeam(state: Korvane, { random }: Moment): Korvane {
+  const { team, captain } = proposal(state)
+  const others = shuffled(state.seats.filter((seat) => seat !== captain), random)
+  return team.length ? state : withProposal(state, { team: [captain, ...others].slice(0, teamSize(state)) })
+}
+
+function drawSword(state: Korvane, { random }: Moment): Korvane {
+  const { team, captain, sword } = proposal(state)
+  return sword !== undefined && team.includes(sword) ? state : withProposal(state, { sword: shuffled(team.filter((seat) => seat !== captain), random)[0] })
+}
+
+function talkAboutTeam(state: Korvane): Korvane {
+  const { proposals } = mission(state)
+  return tell(beginTalk(state), `<?第${proposals.length}轮队长：?>${called(state.captain)}，提议${list(proposal(state).team)}`)
+}
+
+/** More than half have to agree. Silence agrees too: nobody's sleep decides a game. */
+function countVotes(state: Korvane): Korvane {
+  const votes = Object.fromEntries(state.seats.map((seat) => [seat, proposal(state).votes[seat] ?? true]))
+  const against = state.seats.filter((seat) => !votes[seat])
+  const approved = against.length * 2 < state.seats.length
+  const counted = tell(withProposal(state, { votes, approved }), `${approved ? '<!组队成功!>' : '<$组队失败$>'}，${against.length ? `${list(against)}反对` : '全员同意'}`)
+  return approved || !isForced(state) ? counted : end(counted, EVIL_WON, reason.teamsRefused)
+}
+
+/** Who lays no card lets the mission succeed. The sword turns a card into its opposite. */
+function countCards(state: Korvane): Korvane {
+  const { cards, cut } = mission(state)
+  const against = proposal(state).team.filter((seat) => (cards[seat] ?? true) === (seat === cut)).length
+  const succeeded = against < cardsToFail(state.seats.length, state.round)
+  const counted = tell(withMission(state, { against, succeeded }), `第${state.round}个${succeeded ? '<!任务成功!>' : '<$任务失败$>'}，${against}张任务失败牌`)
+  return count(counted, false) === 3 ? end(counted, EVIL_WON, reason.missionsFailed) : counted
+}
+
+function afterMission(state: Korvane): number {
+  if (count(state, true) === 3) return phase.plot
+  return hasGoddess(state.line) && missionsWithCheck.includes(state.round) ? phase.check : phase.team
+}
+
+/** The goddess goes on to whoever was looked at. */
+export const check = (state: Korvane, seat: number): Korvane =>
+  tell({ ...state, goddess: [...state.goddess, seat] }, `${called(holder(state)!)}查验了${called(seat)}，${called(seat)}成为新的女神`)
+
+/** A goddess who looks at nobody leaves it to chance. After the mission of a round as many have held her as there were rounds. */
+const drawCheck = (state: Korvane, { random }: Moment): Korvane =>
+  state.goddess.length === state.round ? state : check(state, shuffled(state.seats.filter((seat) => !state.goddess.includes(seat)), random)[0]!)
+
+function strike(state: Korvane): Korvane {
+  const assassin = killer(state)!
+  const target = state.picks[assassin]?.target
+  const told = tell(state, `<$${nameOf(state.roles[assassin]!)}$>${called(assassin)}${target === undefined ? '没有选择' : `选择了${called(target)}`}`)
+  if (target === seatOf(state, SEER)) return end(told, EVIL_WON, reason.seerFound)
+  return end(told, GOOD_WON, state.early ? reason.earlyAttackFailed : reason.attackFailed)
+}
+
+export const course: Readonly<Record<number, Rule>> = {
+  [phase.grab]: { seconds: 10, leave: deal, next: always(phase.cards) },
+  [phase.cards]: { seconds: 12, next: always(phase.team) },
+
+  [phase.team]: { seconds: 40, enter: callCaptain, leave: drawTeam, next: whenSword(phase.sword, phase.talk) },
+  [phase.sword]: { seconds: 20, leave: drawSword, next: always(phase.talk) },
+  [phase.talk]: { seconds: talkSeconds, enter: talkAboutTeam, next: always(phase.confirm) },
+  [phase.confirm]: { seconds: 20, next: whenSword(phase.confirmSword, phase.vote) },
+  [phase.confirmSword]: { seconds: 15, leave: drawSword, next: always(phase.vote) },
+  [phase.vote]: { seconds: 20, leave: countVotes, next: always(phase.voted) },
+  [phase.voted]: { seconds: 5, next: unlessOver((state) => (proposal(state).approved ? phase.mission : phase.team)) },
+
+  [phase.mission]: { seconds: 20, next: whenSword(phase.cut, phase.done) },
+  [phase.cut]: { seconds: 15, next: always(phase.done) },
+  [phase.done]: { seconds: 7, enter: countCards, next: unlessOver(afterMission) },
+
+  [phase.check]: { seconds: 30, leave: drawCheck, next: always(phase.checked) },
+  [phase.checked]: { seconds: 7, next: always(phase.team) },
+
+  [phase.plot]: { seconds: talkSeconds, enter: beginTalk, next: always(phase.attack) },
+  [phase.attack]: { seconds: 30, leave: strike, next: always(phase.attacked) },
+  [phase.attacked]: { seconds: 8, next: always(phase.over) },
+  [phase.over]: { next: always(phase.over) },
+}
+
+export function enter(before: Korvane, status: number, moment: Moment): Korvane {
+  const { enter: begin, seconds } = course[status]!
+  const seen = before.seen.includes(status) ? before.seen : [...before.seen, status]
+  const entered = { ...before, status, seen, since: moment.now, until: 0 }
+  const state = begin ? begin(entered, moment) : entered
+  const time = typeof seconds === 'function' ? seconds(state) : seconds
+  return { ...state, until: time ? moment.after(time) : 0 }
+}
+
+export function goOn(state: Korvane, moment: Moment): Korvane {
+  const { leave, next } = course[state.status]!
+  const left = leave ? leave(state, moment) : state
+  return enter(left, next(left), moment)
+}
+
+/** The phase has reached its end, or only whoever had the word. */
+export const tick = (state: Korvane, moment: Moment): Korvane => withoutSpeaker(state, speaker(state), moment) ?? goOn(state, moment)

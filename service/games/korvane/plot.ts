@@ -1,0 +1,40 @@
+import { phase } from '../../../protocol/games/korvane'
+import { Refusal } from '../../api'
+import type { Moment } from '../game'
+import { enter } from './phases'
+import { evilSeats, type Korvane, tell } from './state'
+
+/** The evil side may attack before the missions are decided, when all of it agrees. */
+
+const TIME_TO_AGREE = 20
+const REST = 180
+
+/** What a line of the record asks or tells the phones beside its words. */
+const ASKS = 5
+const LAPSED = 6
+const AGREED = 7
+
+export const plotPhases = Object.values(phase).filter((status) => status >= phase.team && status < phase.plot)
+export const mayPlot = ({ status, result }: Korvane) => plotPhases.some((one) => one === status) && result === undefined
+
+const lapse = (state: Korvane): Korvane => tell({ ...state, plot: undefined }, '没有得到全部队友的同意，刺杀提议失效', { mType: LAPSED, to: evilSeats(state) })
+
+/** A question that nobody answers is taken back. */
+export const withoutOldPlot = (state: Korvane, { now }: Moment): Korvane => (state.plot && now >= state.plot.until ? lapse(state) : state)
+
+export function propose(state: Korvane, seat: number, { now, after }: Moment): Korvane {
+  if (!mayPlot(state)) throw new Refusal('游戏已经分出胜负')
+  if (state.plot) throw new Refusal('队友已经发起了刺杀提议')
+  if (now < state.plotRests) throw new Refusal('3分钟内只能发起一次刺杀，请等待')
+  const to = evilSeats(state).filter((other) => other !== seat)
+  return tell({ ...state, plot: { agreed: [seat], until: after(TIME_TO_AGREE) }, plotRests: after(REST) }, '队友发起刺杀提议，是否同意？', { mType: ASKS, to })
+}
+
+export function answer(state: Korvane, seat: number, agrees: boolean, moment: Moment): Korvane {
+  const { plot } = state
+  if (!plot) throw new Refusal('刺杀提议已经失效')
+  if (!agrees) return lapse(state)
+  const agreed = [...new Set([...plot.agreed, seat])]
+  if (agreed.length < evilSeats(state).length) return { ...state, plot: { ...plot, agreed } }
+  return enter(tell({ ...state, plot: undefined, early: true }, '坏人发起掀刀功能，即将进入刺杀梅林阶段', { mType: AGREED }), phase.plot, moment)
+}

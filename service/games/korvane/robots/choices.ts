@@ -1,0 +1,112 @@
+import { SEER } from '../../../../protocol/games/korvane'
+import { dice, pick } from '../../chance'
+import { cardsToFail } from '../box'
+import { isForced } from '../phases'
+import { evilSeats, isEvil, knownEvil, type Korvane, mission, mustRuin, type Proposal, proposal, teamSize } from '../state'
+import { beliefs, byTrust, hope, suspicion } from './mind'
+
+/** What robots decide. A traitor knows its own; everybody else goes by what the table has seen. */
+
+type Chance = () => number
+
+/** Who sees traitors hides it now and then by thinking like somebody who doesn't. */
+const DISGUISE = 0.35
+const disguised = (state: Korvane, seat: number, random: Chance) => isEvil(state, seat) || (state.roles[seat] === SEER && random() < DISGUISE)
+
+const friendsOn = (state: Korvane, seat: number, team: number[]) => [seat, ...knownEvil(state, seat)].filter((other) => team.includes(other))
+
+/** A captain takes the most trusted. A traitor brings as many of its own as it takes, and others who look good. */
+export function teamOf(state: Korvane, seat: number, random: Chance): number[] {
+  const size = teamSize(state)
+  const trusted = byTrust(state, seat, beliefs(state, seat, disguised(state, seat, random)))
+  if (!isEvil(state, seat)) return trusted.slice(0, size)
+  const friends = knownEvil(state, seat)
+  const needed = cardsToFail(state.seats.length, state.round)
+  const helpers = trusted.filter((other) => friends.includes(other)).slice(0, needed - 1)
+  const others = trusted.filter((other) => other !== seat && !friends.includes(other))
+  return [seat, ...helpers, ...others].slice(0, size)
+}
+
+/** How much worse than the best team one may be, by the number of teams that were refused. */
+const demands = [0.4, 0.35, 0.3, 0.25, 0]
+
+/** A good player compares the team with the best that they could think of. */
+function looksGood(state: Korvane, seat: number, asIf: boolean): boolean {
+  const stories = beliefs(state, seat, asIf)
+  const best = hope(state, stories, byTrust(state, seat, stories).slice(0, teamSize(state)))
+  return hope(state, stories, proposal(state).team) >= best * demands[mission(state).proposals.length - 1]!
+}
+
+export function wantsTeam(state: Korvane, seat: number, random: Chance): boolean {
+  const good = looksGood(state, seat, disguised(state, seat, random))
+  if (!isEvil(state, seat)) return good
+  const canRuin = friendsOn(state, seat, proposal(state).team).length >= cardsToFail(state.seats.length, state.round)
+  // The last refusal wins the game for them.
+  if (isForced(state)) return canRuin
+  return canRuin ? good || random() < 0.7 : good && random() < 0.6
+}
+
+/** How often a traitor lets the first mission succeed, to be trusted later. */
+const PATIENCE = 0.2
+
+/** Those who know each other lay no more cards than it takes. */
+export function ruins(state: Korvane, seat: number, random: Chance): boolean {
+  if (!isEvil(state, seat)) return false
+  if (mustRuin(state, seat)) return true
+  const { team } = proposal(state)
+  const needed = cardsToFail(state.seats.length, state.round)
+  const friends = friendsOn(state, seat, team).sort((one, other) => one - other)
+  return friends.length >= needed && friends.indexOf(seat) < needed && (state.round > 1 || random() >= PATIENCE)
+}
+
+/** The goddess looks at whoever she is least sure of; a traitor shows her somebody good. */
+export function toCheck(state: Korvane, seat: number, random: Chance): number {
+  const free = state.seats.filter((other) => !state.goddess.includes(other))
+  if (isEvil(state, seat)) return pick(free.filter((other) => !isEvil(state, other)), random) ?? free[0]!
+  const stories = beliefs(state, seat)
+  return byTrust(state, seat, stories).filter((other) => free.includes(other)).at(-1)!
+}
+
+/** How somebody votes who sees the traitors, and how somebody who doesn't. */
+const seeing = { clean: 0.75, dirty: 0.25 }
+const blind = { clean: 0.58, dirty: 0.5 }
+
+/** How much somebody acts as if they could see the traitors. */
+export function insight(state: Korvane, seat: number, visible: number[]): number {
+  const isClean = ({ team }: Proposal) => !team.some((other) => visible.includes(other))
+  const proposals = state.missions.flatMap((one) => one.proposals.slice(0, 4)).filter(({ approved }) => approved !== undefined)
+  return proposals.reduce((sum, one) => {
+    const kind = isClean(one) ? 'clean' : 'dirty'
+    const yes = one.votes[seat]
+    const vote = Math.log(yes ? seeing[kind] / blind[kind] : (1 - seeing[kind]) / (1 - blind[kind]))
+    const choice = one.captain === seat ? (isClean(one) ? 0.5 : -1) : 0
+    return sum + vote + choice
+  }, 0)
+}
+
+/** Whom the evil side takes for the seer. */
+export function toAttack(state: Korvane, seat: number): number {
+  const evil = evilSeats(state)
+  const good = state.seats.filter((other) => !evil.includes(other))
+  const looks = (other: number) => insight(state, other, evil) + dice(state, seat, other, 1)() * 5
+  return good.reduce((best, other) => (looks(other) > looks(best) ? other : best))
+}
+
+/** Traitors attack early when there is little left to lose. */
+export const givesIn = ({ missions }: Korvane) => missions.filter(({ succeeded }) => succeeded).length === 2
+
+/** Who gets the sword: the most trusted on the team, or a fellow traitor. */
+export function worthSword(state: Korvane, seat: number): number {
+  const { team } = proposal(state)
+  const others = byTrust(state, seat, beliefs(state, seat, isEvil(state, seat))).filter((other) => other !== seat && team.includes(other))
+  return others.find((other) => isEvil(state, seat) && knownEvil(state, seat).includes(other)) ?? others[0]!
+}
+
+const ALARMED = 0.6
+/** Whose card the sword turns: one that looks like treason, or for a traitor one that doesn't. */
+export function toCut(state: Korvane, seat: number): number | undefined {
+  const others = proposal(state).team.filter((other) => other !== seat)
+  if (isEvil(state, seat)) return mission(state).cards[seat] === false ? undefined : others.find((other) => !knownEvil(state, seat).includes(other))
+  const stories = beliefs(state, seat)
+  return others.find((other) => suspicion(stories, other) > ALARMED)
+}

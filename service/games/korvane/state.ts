@@ -1,0 +1,110 @@
+import { ASSASSIN, BOSS, ENCHANTRESS, EVIL_LANCELOT, GOOD_LANCELOT, hint, roles, teamSizes } from '../../../protocol/games/korvane'
+import type { Phase } from '../game'
+import type { NewLine } from '../talk'
+import { sights, type Variant } from './box'
+
+/** A team that a captain wants to send. */
+export interface Proposal {
+  captain: number
+  team: number[]
+  /** By seat, whether they agree. Told when all hands are counted. */
+  votes: Record<number, boolean>
+  approved?: boolean
+  /** Who on the team holds the sword. */
+  sword?: number
+}
+
+export interface Mission {
+  proposals: Proposal[]
+  /** The cards laid in secret, by seat: true for success. */
+  cards: Record<number, boolean>
+  /** The seat whose card the sword turned. */
+  cut?: number
+  /** How many cards were against it, once they were counted. */
+  against?: number
+  succeeded?: boolean
+}
+
+export interface Korvane extends Phase {
+  variant: Variant
+  /** What chance in this game goes by, from 0 up to 1. */
+  seed: number
+  seats: number[]
+  /** Everybody's role, by seat, once the cards are dealt. */
+  roles: Record<number, number>
+  /** Which roles play. */
+  line: number[]
+  /** Roles that somebody has paid for, by seat. */
+  bought: Record<number, number>
+  captain: number
+  /** Up to the one that is on; `round` is its number. */
+  missions: Mission[]
+  /** Before which missions the two who may change sides do so. */
+  switches: boolean[]
+  /** Who still wants to say something; where people talk in turns, the first one has the word. */
+  speakers: number[]
+  /** The word was prolonged. */
+  extra?: boolean
+  /** Everybody who has held the goddess, the present one last; and what she saw the last time. */
+  goddess: number[]
+  /** Somebody evil wants to attack early: who agreed, and until when the others can. */
+  plot?: { agreed: number[]; until: number }
+  /** Nobody can propose that again before. */
+  plotRests: number
+  early?: boolean
+  /** Whom the evil side takes for the seer, by the seat of whoever thinks so. */
+  picks: Record<number, { target: number; final: boolean }>
+  /** The phases that this game has been in, in order: each teaches something the first time. */
+  seen: number[]
+  result?: number
+  reason?: number
+}
+
+export const called = (seat: number) => `${seat + 1}号`
+export const list = (seats: number[]) => [...seats].sort((a, b) => a - b).map(called).join('、')
+export const nameOf = (role: number) => roles[role]!.name
+
+/** Whether the two who may change sides stand on the other one now. */
+const areSwitched = ({ switches, round }: Korvane) => switches.slice(0, round).filter(Boolean).length % 2 === 1
+
+/** Who somebody is at this moment. */
+export function roleNow(state: Korvane, seat: number): number {
+  const role = state.roles[seat]!
+  if (role === GOOD_LANCELOT && areSwitched(state)) return EVIL_LANCELOT
+  return role === EVIL_LANCELOT && areSwitched(state) ? GOOD_LANCELOT : role
+}
+
+/** Whoever may change sides shows on missions which one it is. */
+export const mustRuin = (state: Korvane, seat: number) => roleNow(state, seat) === EVIL_LANCELOT
+
+export const isEvil = (state: Korvane, seat: number) => roles[roleNow(state, seat)]!.evil
+export const evilSeats = (state: Korvane) => state.seats.filter((seat) => state.roles[seat] && isEvil(state, seat))
+export const seatOf = ({ seats, roles: dealt }: Korvane, role: number) => seats.find((seat) => dealt[seat] === role)
+
+/** Whose pick decides the attack. */
+export const killer = (state: Korvane) => seatOf(state, ASSASSIN) ?? seatOf(state, ENCHANTRESS)
+
+/** What a seat knows of the others from the start: a role or a hint, by seat. */
+export function known(state: Korvane, seat: number): Record<number, number> {
+  const { sees, as } = sights[state.roles[seat]!] ?? { sees: [] }
+  const others = state.seats.filter((other) => other !== seat && sees.includes(state.roles[other]!))
+  return Object.fromEntries(others.map((other) => [other, as ?? state.roles[other]!]))
+}
+export const knownEvil = (state: Korvane, seat: number): number[] =>
+  Object.entries(known(state, seat)).flatMap(([other, shown]) => (shown === hint.evil || roles[shown]?.evil ? Number(other) : []))
+
+export const mission = ({ missions }: Korvane) => missions.at(-1)!
+export const proposal = (state: Korvane) => mission(state).proposals.at(-1)!
+export const teamSize = ({ seats, round }: Korvane) => teamSizes[seats.length]![round - 1]!
+export const holder = ({ goddess }: Korvane) => goddess.at(-1)
+export const hasBoss = ({ line }: Korvane) => line.includes(BOSS)
+
+const withLast = <T extends object>(items: T[], change: Partial<T>): T[] => [...items.slice(0, -1), { ...items.at(-1)!, ...change }]
+export const withMission = (state: Korvane, change: Partial<Mission>): Korvane => ({ ...state, missions: withLast(state.missions, change) })
+export const withProposal = (state: Korvane, change: Partial<Proposal>): Korvane => withMission(state, { proposals: withLast(mission(state).proposals, change) })
+
+export const tell = (state: Korvane, content: string, more: Partial<NewLine> = {}): Korvane => ({ ...state, news: [...(state.news ?? []), { mType: 1, content, ...more }] })
+
+/** Somebody after somebody else, round the table. */
+export const after = ({ seats }: Korvane, seat: number) => seats[(seats.indexOf(seat) + 1) % seats.length]!
+export const before = ({ seats }: Korvane, seat: number) => seats.at(seats.indexOf(seat) - 1)!
