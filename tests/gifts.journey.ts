@@ -59,6 +59,16 @@ it('gifts cross the room once and in order, and a broken animation holds up noth
   expect(await purse(host)).toEqual([200 - 18 - 1 - 9 - 18, 10])
 })
 
+/** The service gets the order, and its answer is lost on the way. */
+async function giveUnanswered(phone: Phone) {
+  await phone.context.route('**/g/sgift', async (route) => {
+    await route.fetch()
+    await route.abort()
+  }, { times: 1 })
+  await button(phone, '送Ta').tap()
+  await phone.page.getByText('网络状况不佳，请检查后重试').waitFor()
+}
+
 it('pays once for two taps at once, and for a gift whose answer was lost', async () => {
   const host = await newPlayer(service, '北野')
   await openRoom(host)
@@ -67,12 +77,7 @@ it('pays once for two taps at once, and for a gift whose answer was lost', async
   await Promise.all([1, 2].map(() => button(host, '送Ta').dispatchEvent('click')))
   await expect.poll(() => purse(host)).toEqual([134, 10])
 
-  await host.context.route('**/g/sgift', async (route) => {
-    await route.fetch()
-    await route.abort()
-  }, { times: 1 })
-  await button(host, '送Ta').tap()
-  await host.page.getByText('网络状况不佳，请检查后重试').waitFor()
+  await giveUnanswered(host)
   await button(host, '送Ta').tap()
   await expect.poll(() => purse(host)).toEqual([68, 10])
   await host.page.reload()
@@ -105,7 +110,9 @@ it('leads from a gift that is too dear to the cashier, and back to the same gift
   await page.getByRole('main').getByText('148').waitFor()
   await button(host, '返回').tap()
 
+  // Whoever never saw the question has not agreed to it by tapping again.
   const question = page.getByRole('dialog', { name: '钻石不足，请使用金钻混合支付' })
+  await giveUnanswered(host)
   await button(host, '送Ta').tap()
   await question.getByText('本次购买还需1114钻石').waitFor()
   await question.getByRole('button', { name: '取消' }).tap()
