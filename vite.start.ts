@@ -66,9 +66,13 @@ function startOf(bundle: Rolldown.OutputBundle) {
 const list = (names: string[]) => JSON.stringify(names.sort().map((name) => `/${name}`))
 const pack = promisify(brotliCompress)
 
-/** Runs before the app: has the first page's files travel together with it, and says so when they don't arrive. */
+/** Runs before the app: has the first page's files travel together with it. When they don't arrive it says so, and begins anew once they can. */
 const preload = (pages: Record<string, string[]>) => `{
-  addEventListener('error', ({ target }) => target.tagName === 'SCRIPT' && document.body.classList.add('failed'), true)
+  addEventListener('error', ({ target }) => {
+    if (target.tagName !== 'SCRIPT') return
+    document.body.classList.add('failed')
+    setInterval(() => fetch('/', { method: 'HEAD', cache: 'no-store' }).then(({ ok }) => ok && location.reload(), () => {}), 3000)
+  }, true)
   const has = (key) => { try { return !['false', null].includes(localStorage.getItem(key)) } catch {} }
   const files = ${JSON.stringify(pages)}[has('uid') ? (has('needReg') ? 'newcomer' : 'player') : 'stranger']
   if (/^\\/(pages\\/(tabbar|users\\/login)\\/index.*)?$/.test(location.pathname)) for (const file of files) {
@@ -89,6 +93,8 @@ export function start(): Plugin {
     config: () => ({
       define: { 'import.meta.env.VITE_VERSION': JSON.stringify(process.env.VITE_VERSION ?? version) },
       build: {
+        // What a part needs is listed with it, also when that is only the part itself.
+        modulePreload: { resolveDependencies: (file, needed, { hostType }) => (needed.length || hostType === 'html' ? needed : [file]) },
         rolldownOptions: {
           input: { index: here('./app/index.html'), worker: here('./app/start/worker.ts') },
           output: {
@@ -98,6 +104,10 @@ export function start(): Plugin {
         },
       },
     }),
+    transform: {
+      filter: { id: /^\0vite\/preload-helper\.js$/ },
+      handler: (code) => `import { fetchFirst } from ${JSON.stringify(here('./app/start/fetchFirst.ts'))}\n${code.replace('__vitePreload =', '__vitePreload = fetchFirst, replaced =')}`,
+    },
     transformIndexHtml: {
       order: 'post',
       handler(html, { bundle }) {

@@ -1,6 +1,7 @@
 import { createPinia } from 'pinia'
 import { createApp } from 'vue'
 import App from './App.vue'
+import { whenReached } from './connection'
 import { router } from './navigation'
 import { storage } from './platform/storage'
 import { socket } from './socket'
@@ -8,6 +9,7 @@ import './start/first'
 import './start/pictures'
 import './styles/main.css'
 import { lazy } from './utils/lazy'
+import { pause } from './utils/time'
 
 declare module 'vue' {
   interface GlobalComponents {
@@ -20,11 +22,12 @@ const app = createApp(App)
   .use(router)
   .component('ImageLoad', lazy(() => import('./components/kit/ImageLoad.vue')))
 
-// Until the first page is here, the picture in the document stands for the app and can offer another try.
+// Until the first page is here, the picture in the document stands for the app, and begins anew once there is a network.
 try {
   await router.isReady()
   app.mount('#app')
   if (storage.get('uid')) socket.open()
 } catch {
   document.body.classList.add('failed')
+  void pause(3000).then(whenReached).then(() => location.reload())
 }

@@ -1,8 +1,10 @@
 import { computed, shallowRef } from 'vue'
-import { createRouter, createWebHistory, type RouteLocationNormalizedLoaded } from 'vue-router'
-import { closeTopLayer } from './composables/useLayer'
+import { createRouter, createWebHistory, loadRouteLocation, type RouteLocationNormalizedLoaded } from 'vue-router'
 import { toast } from './components/kit/toast'
+import { closeTopLayer } from './composables/useLayer'
+import { whenReached } from './connection'
 import { HOME, routes } from './routes'
+import { pause } from './utils/time'
 
 /** A page that is open: the top one is seen, the ones below keep their state until the player comes back. */
 export interface OpenPage {
@@ -85,10 +87,18 @@ export const open = (path: string) => opened(router.push(path))
 /** Opens a page in place of the present one. */
 export const redirect = (path: string) => opened(router.replace(path))
 
+/** The code of the page is here, however long the network was gone. */
+async function ready(path: string) {
+  const page = router.resolve(path)
+  while (!page.matched[0]?.redirect && !(await loadRouteLocation(page).catch(() => undefined))) await pause(1000).then(whenReached)
+}
+
 /** Closes every page and opens this one alone. */
 export async function relaunch(path: string) {
-  const below = depth()
   const target = router.resolve(path).fullPath
+  // What is open stays until something can take its place.
+  await ready(target)
+  const below = depth()
   await new Promise<void>((done) => {
     relaunching = { path: target, done }
     sessionStorage.setItem(RELAUNCH, target)

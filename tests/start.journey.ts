@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
-import { closeBrowser, newPhone, type Phone, Service, signIn } from './play'
+import { closeBrowser, newPhone, openRoom, type Phone, Service, signIn } from './play'
 
 let service: Service
 beforeAll(async () => {
@@ -53,6 +53,24 @@ it('starts without a network, says so, and heals by itself', async () => {
   await context.setOffline(false)
   await rooms(phone).waitFor()
   await lost(phone).waitFor({ state: 'detached' })
+})
+
+it('loses every file once on the way, and nobody notices but for the time', async () => {
+  const phone = await newPhone(service)
+  const { page, context } = phone
+  // The worker would have fetched them before they are needed.
+  await context.addInitScript(() => Object.defineProperty(navigator, 'serviceWorker', { value: undefined }))
+  const asked = new Set<string>()
+  await page.route('**/assets/**', (route) => {
+    const address = route.request().url()
+    if (asked.has(address)) return route.continue()
+    asked.add(address)
+    return route.abort()
+  })
+  await signIn(service, phone)
+  await openRoom(phone)
+  await button(phone, '设置').tap()
+  await page.getByRole('dialog').waitFor()
 })
 
 it('goes on where it was when the service was cut off, without a reload', async () => {

@@ -40,7 +40,7 @@ export async function later() {
   keepInvitation(performance.getEntriesByType('navigation')[0]?.name ?? location.href)
   watchTimings(useMyCommon().SET_INTERFACE)
   launch()
-  addEventListener('vite:preloadError', offerNewPages)
+  addEventListener('outdated', offerNewPages)
   void keepApp()
   if (storage.get('uid')) void pickUpOrders()
   // On a new iPhone the network stays closed until the player has seen the list of permissions.

@@ -1,0 +1,64 @@
+import { reach } from '@/connection'
+import { pause } from '@/utils/time'
+
+/** How often a file is asked for, and the pause in between: a short gap in the network passes unseen. */
+const TRIES = 10
+const AGAIN = 500
+
+/** What travels along with the document. */
+const first = new Set([...document.querySelectorAll('link[href], script[src]')].map((file) => file.getAttribute('href') ?? file.getAttribute('src')))
+const arrivals = new Map<string, Promise<unknown>>()
+
+async function fetchFile(address: string) {
+  for (let tries = 1; ; tries++) {
+    const answer = await fetch(address).catch(() => undefined)
+    // Only a file that has arrived as a whole is there for the browser to import.
+    if (answer?.ok && (await answer.blob().catch(() => undefined))) return
+    if (answer && answer.status < 500 && !answer.ok) {
+      dispatchEvent(new Event('outdated'))
+      throw new Error(`${address} is gone`)
+    }
+    void reach()
+    if (tries === TRIES) throw new Error(`${address} did not arrive`)
+    await pause(AGAIN)
+  }
+}
+
+/** The page must not be seen before its styles are there. */
+const apply = (address: string) =>
+  new Promise<void>((done, fail) => {
+    if (document.querySelector(`link[rel=stylesheet][href="${address}"]`)) return done()
+    const link = Object.assign(document.createElement('link'), { rel: 'stylesheet', href: address, crossOrigin: '' })
+    link.addEventListener('load', () => done())
+    link.addEventListener('error', () => {
+      link.remove()
+      fail(new Error(`${address} did not arrive`))
+    })
+    document.head.append(link)
+  })
+
+async function bring(address: string) {
+  try {
+    if (!first.has(address)) await fetchFile(address)
+    if (address.endsWith('.css')) await apply(address)
+  } catch (error) {
+    arrivals.delete(address)
+    throw error
+  }
+}
+
+function bringOnce(file: string) {
+  const address = `/${file}`
+  const arrival = arrivals.get(address) ?? bring(address)
+  arrivals.set(address, arrival)
+  return arrival
+}
+
+/**
+ * Stands before every `import()` of the built app. A module that a browser could not fetch is never asked for again,
+ * so everything that it needs is fetched first, and it is imported once that is here.
+ */
+export async function fetchFirst<Module>(load: () => Promise<Module>, files: string[] = []): Promise<Module> {
+  await Promise.all(files.map(bringOnce))
+  return load()
+}
