@@ -1,8 +1,8 @@
 import { watch } from 'vue'
 import type { FullScreenItem } from '@/rooms/session/feed'
-import { STARTING } from '@/rooms/session/status'
 import { useMyGame } from '@/store/my_game'
 import { isSurplus } from './lanes'
+import { STARTING } from '../../../protocol/games/phases'
 
 /** Gifts and entrances that fill the screen play one at a time, in the order they came. The beginning of a game has the screen for itself. */
 export function useFullScreen(play: (item: FullScreenItem) => Promise<void>) {

@@ -1,21 +1,6 @@
+import { phase } from '../../../protocol/games/drovask'
 import type { SeatOrNone } from '../../../protocol/status'
 import type { Daytime } from '../game'
-
-/** The phases of the storyteller's room, as the service numbers them. */
-export const phase = {
-  waiting: 1000,
-  starting: 1500,
-  casting: 3000,
-  roles: 4000,
-  day: 7000,
-  nominating: 10_000,
-  accusing: 10_500,
-  defending: 11_000,
-  voting: 12_000,
-  executing: 13_000,
-  night: 14_000,
-  over: 15_000,
-} as const
 
 /** Who reads a hint. Whoever has the word, or has died, may do other things than the rest of the table. */
 export type Audience = 'storyteller' | 'player' | 'speaker' | 'dead' | 'spectator'

@@ -1,13 +1,9 @@
 import { isTaken, type ProcessLine } from '@/rooms/session/session'
 import type { Role } from '../../../protocol/endpoints/myCommon'
-import type { SeatList, UserOutcome } from '../../../protocol/records'
+import { EVIL_WON, GOOD_WON } from '../../../protocol/games/drovask'
+import type { SeatList } from '../../../protocol/records'
 import type { DravelOver } from '../../../protocol/status'
 import { camps, DRUNK } from './camps'
-
-/** How a game ended. */
-export const EVIL_WON = 1
-export const GOOD_WON = 2
-export const NOBODY_WON = 3
 
 const DEMON = 4
 /** What tells a storyteller, who sees every card, that the story is at its end. */
@@ -22,12 +18,6 @@ export function endingOf({ user }: SeatList, roles: readonly Pick<Role, 'id' | '
 export function outcomeOf({ gameResult, bolSelfBad }: Pick<DravelOver, 'gameResult' | 'bolSelfBad'>): 'success' | 'fail' {
   const won = Number(gameResult) === (Number(bolSelfBad) ? EVIL_WON : GOOD_WON)
   return won ? 'success' : 'fail'
-}
-
-/** How far the player is on the way to the next level, from 0 to 100. */
-export function progress({ experience, experienceFromLast: from, experienceToNext: to }: Pick<UserOutcome, 'experience' | 'experienceFromLast' | 'experienceToNext'>) {
-  if (!(to > from)) return experience >= to ? 100 : 0
-  return Math.min(100, Math.max(0, ((experience - from) / (to - from)) * 100))
 }
 
 export const endCue = ({ gameResult }: Pick<DravelOver, 'gameResult'>) => (Number(gameResult) === GOOD_WON ? 'good_success' : 'bad_success')

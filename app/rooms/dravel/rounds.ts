@@ -1,5 +1,5 @@
 import { number_to_chinese } from '@/utils/text'
-import { phase } from './phases'
+import { phase } from '../../../protocol/games/drovask'
 
 /** Rounds count half days: odd ones are nights, and the first night comes before the second day. */
 

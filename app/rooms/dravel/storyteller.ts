@@ -1,8 +1,9 @@
 import * as API from '@/api'
+import { phase } from '../../../protocol/games/drovask'
 import type { StorytellerStatus } from '../../../protocol/status'
 import type { Daytime, RoomGame } from '../game'
 import { resultFrom, statusFrom } from '../session/asking'
-import { cue, phase, phases, tipOf } from './phases'
+import { cue, phases, tipOf } from './phases'
 
 const daybreak: Record<Daytime, string[]> = { night: ['night'], day: ['day', 'xiaoniao'] }
 /** The phases in which everybody hears that day or night has come. */

@@ -1,9 +1,9 @@
 import * as API from '@/api'
 import { granted } from '@/api/granted'
 import { toast } from '@/components/kit/toast'
-import { phase } from './phases'
 import { useMyGame } from '@/store/my_game'
 import { serverSeconds } from '@/utils/clock'
+import { phase } from '../../../protocol/games/drovask'
 
 type Mark = 'isExecuted' | 'isDie' | 'canVote'
 

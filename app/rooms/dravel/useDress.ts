@@ -1,12 +1,13 @@
 import { computed, type Ref } from 'vue'
 import { type Dress, type SeatLook, signs, type Tag } from '@/rooms/frame/look'
 import { pickable, pickBoth, pickNominee, pickOf } from './nomination'
-import { phase } from './phases'
+import { pickLook } from '../parts/usePicks'
 import { stateTags } from './stateTags'
 import { LEADER } from '@/rooms/session/session'
 import { selectSound } from '@/rooms/session/taps'
 import { useGameDvn } from '@/store/game_dvn'
 import { useMyGame } from '@/store/my_game'
+import { phase } from '../../../protocol/games/drovask'
 import type { SeatEntry } from '../../../protocol/records'
 import type { DravelPhase } from '../../../protocol/status'
 
@@ -27,8 +28,7 @@ export function useDress(isPicking: Ref<boolean>) {
 
   function standing({ userBase, userGame: { seqId } }: SeatEntry): SeatLook {
     if (isPicking.value) {
-      if (dvn.voteArray.some((pick) => pick?.playerIndex === seqId)) return { ring: 'picked', signs: [signs.picked] }
-      return candidates.value.has(userBase.korvaneId) ? { ring: 'pickable' } : {}
+      return pickLook(dvn.voteArray.some((pick) => pick?.playerIndex === seqId), candidates.value.has(userBase.korvaneId))
     }
     if (accused.value === seqId) return { ring: 'nominated', signs: [signs.nominated] }
     return hands.value.map(Number).includes(seqId) ? { signs: [signs.voted] } : {}

@@ -2,8 +2,8 @@ import { watch } from 'vue'
 import { useBoard } from '@/store/board'
 import { useGameDvn } from '@/store/game_dvn'
 import { useMyGame } from '@/store/my_game'
+import { phase } from '../../../protocol/games/drovask'
 import type { StorytellerStatus } from '../../../protocol/status'
-import { phase } from './phases'
 
 /** Fetches what a status only names: the edition, and the votes while hands go up. What didn't arrive is asked for with the next poll, even when nothing else is new. */
 export function useStory() {

@@ -1,6 +1,6 @@
+import { STARTING, WAITING } from '../../../protocol/games/phases'
 import type { RoomStatus } from '../../../protocol/status'
 import type { RoomGame, Scene } from '../game'
-import { STARTING, WAITING } from './status'
 
 const firstTips: Record<number, string> = { [WAITING]: '即将开始，请准备', [STARTING]: '游戏开始' }
 

@@ -1,11 +1,10 @@
 // @vitest-environment happy-dom
 import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { effectScope, type EffectScope } from 'vue'
+import { effectScope, type EffectScope, shallowRef } from 'vue'
 import * as API from '@/api'
 import { shownToast } from '@/components/kit/toast'
 import { sampleStatus } from '@/rooms/session/sample'
-import { useGameDvn } from '@/store/game_dvn'
 import { useMyGame } from '@/store/my_game'
 import type { GameLine, GamePartner } from '../../../../protocol/endpoints/chat'
 import { firstPartner, unreadOf, withSeat } from './chat'
@@ -26,6 +25,7 @@ const setUp = () => ({
 let api: ReturnType<typeof setUp>
 let scope: EffectScope
 let chat: ReturnType<typeof useGameChat>
+const news = shallowRef(false)
 const soon = () => vi.advanceTimersByTimeAsync(0)
 const texts = () => chat.talk.value.map(({ content }) => content)
 
@@ -37,7 +37,7 @@ beforeEach(async () => {
   useMyGame().$patch({ gameName: 'game_dvn', gameId: 70 })
   useMyGame().applyStatus(sampleStatus({ game: { status: 14_000 } }))
   scope = effectScope()
-  chat = scope.run(useGameChat)!
+  chat = scope.run(() => useGameChat({ partners: (gId) => API.gameB.game_realList({ gId }), news }))!
   await soon()
 })
 afterEach(() => {
@@ -55,7 +55,7 @@ it('counts what is unread while closed, and what is open is read', async () => {
 it('each push fetches what is new', async () => {
   for (const unread of [2, 3]) {
     api.list.mockResolvedValueOnce(answer([partner(15, unread)]))
-    useGameDvn().setOnceGameChat(true)
+    news.value = true
     await soon()
     expect(chat.unread.value[0]).toBe(unread)
   }

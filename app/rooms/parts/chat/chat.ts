@@ -2,7 +2,7 @@ import { findRole } from '@/components/catalogue/findRole'
 import { isTaken } from '@/rooms/session/session'
 import type { GamePartner } from '../../../../protocol/endpoints/chat'
 import type { Role } from '../../../../protocol/endpoints/myCommon'
-import type { SeatList } from '../../../../protocol/records'
+import type { Seat } from '../../../../protocol/records'
 
 /** Partners that are no seat. */
 export const ASSISTANT = 100001
@@ -30,8 +30,8 @@ export interface TalkTip {
 }
 
 /** The phrases for whoever sits there, by the role that they believe to have: the drunk is told what that role would hear. */
-export function tipFor(seat: number | undefined, tips: readonly TalkTip[], { user }: SeatList, roles: readonly Pick<Role, 'id' | 'name'>[]): TalkTip | undefined {
-  const entry = user.filter(isTaken).find(({ userGame }) => userGame.seqId === seat)
+export function tipFor(seat: number | undefined, tips: readonly TalkTip[], seats: readonly Seat[], roles: readonly Pick<Role, 'id' | 'name'>[]): TalkTip | undefined {
+  const entry = seats.filter(isTaken).find(({ userGame }) => userGame.seqId === seat)
   const role = findRole(roles, entry?.userGame.showRole)
   return role && tips.find(({ name }) => name === role.name)
 }

@@ -1,21 +1,28 @@
-import { computed, onScopeDispose, reactive, shallowRef, watch } from 'vue'
+import { computed, onScopeDispose, reactive, type Ref, shallowRef, watch } from 'vue'
 import * as API from '@/api'
 import { dataOf, granted } from '@/api/granted'
-import { LEADER } from '@/rooms/session/session'
 import { listening } from '@/socket'
-import { useGameDvn } from '@/store/game_dvn'
 import { useMyGame } from '@/store/my_game'
 import { pause } from '@/utils/time'
 import type { GameLine, GamePartner } from '../../../../protocol/endpoints/chat'
+import type { ImReply } from '../../../../protocol/replies'
 import { keyOf, type TalkTip, unreadOf } from './chat'
 
 const SECOND = 1000
 
+/** What a game knows of its private chat. */
+export interface ChatSource {
+  /** Whom the player can write to now. */
+  partners(gId: number): Promise<ImReply<GamePartner[]>>
+  /** Phrases for whoever leads, new in each round; nothing for everybody else. */
+  tips?(gId: number): Promise<ImReply<TalkTip[]>> | undefined
+  /** Something was written that is not here yet. */
+  news: Ref<boolean>
+}
+
 /** The conversations of a running game. They stay up to date while nobody looks, so that the unread count is true. */
-export function useGameChat() {
+export function useGameChat(source: ChatSource) {
   const room = useMyGame()
-  const dvn = useGameDvn()
-  const isQuick = computed(() => room.gameName === 'game_dvn_ai')
 
   const partners = shallowRef<readonly GamePartner[]>([])
   const chosen = shallowRef<GamePartner>()
@@ -31,10 +38,10 @@ export function useGameChat() {
   let asked = 0
   async function loadPartners() {
     const [gId, own] = [room.gameId, ++asked]
-    dvn.setOnceGameChat(false)
-    const list = dataOf(await (isQuick.value ? API.chat.getGameChatList : API.gameB.game_realList)({ gId }).catch(() => undefined))
+    source.news.value = false
+    const list = dataOf(await source.partners(gId).catch(() => undefined))
     if (own !== asked || isPast(gId) || !list) return
-    partners.value = isQuick.value ? list.filter(({ seq_id }) => Number(seq_id) !== LEADER) : list
+    partners.value = list
   }
 
   const talkWith = ({ receiver_id, talk_type }: GamePartner) => ({ gId: room.gameId, receiver_id, talk_type })
@@ -70,7 +77,7 @@ export function useGameChat() {
 
   async function loadTips() {
     const { gameId: gId } = room
-    const found = dataOf(await API.gameB.game_story_game_talk_tips({ gId }).catch(() => undefined))
+    const found = dataOf(await source.tips?.(gId)?.catch(() => undefined))
     if (!isPast(gId) && found) tips.value = found
   }
   /**
@@ -86,9 +93,9 @@ export function useGameChat() {
     },
     { immediate: true },
   )
-  watch(() => room.isStart && dvn.onceGameChat, (news) => news && refresh())
+  watch(() => room.isStart && source.news.value, (news) => news && refresh())
   /** Each night there is something else to tell. */
-  watch(() => room.isStart && dvn.isStoryteller && !isQuick.value && room.currentRound, (round) => round !== false && loadTips(), { immediate: true })
+  watch(() => room.isStart && room.currentRound, (round) => round !== false && loadTips(), { immediate: true })
 
   /** What is being written, to each partner apart: nobody reads what was meant for another. */
   const drafts = reactive<Record<string, string>>({})
