@@ -45,6 +45,8 @@ export const settings = {
   monitorKey: env.MONITOR_KEY,
   /** Folder of the database and of uploaded pictures; ":memory:" keeps nothing. */
   data: data === ':memory:' ? data : resolve(data),
+  /** Folder of the built app. */
+  app: resolve(env.APP ?? 'dist'),
   /** How many times faster the phases of a game run. */
   pace: number('PACE', 1) || 1,
   /** Players verify their real name before their first room. */

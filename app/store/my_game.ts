@@ -344,7 +344,8 @@ export const useMyGame = defineStore('my_game', {
     async changeKind(gameName: RoomRoute) {
       const { gameId, roomId } = this
       this.gameName = gameName
-      await openRoomPage({ gameName, gameId, roomId })
+      // Whoever is elsewhere finds it when they come back.
+      if (!useGame().hangRoomBool) await openRoomPage({ gameName, gameId, roomId })
     },
 
     /** One poll for gifts and comments. */

@@ -4,6 +4,7 @@ import { extname, join, normalize, resolve, sep } from 'node:path'
 import { promisify } from 'node:util'
 import { brotliCompress, constants } from 'node:zlib'
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
+import { settings } from '../settings'
 
 const types: Record<string, string> = {
   '.html': 'text/html; charset=utf-8',
@@ -97,7 +98,7 @@ export async function mountStatic(server: FastifyInstance, { live }: { live: boo
     server.addHook('preClose', () => vite.close())
     return
   }
-  const dist = resolve('dist')
+  const dist = settings.app
   serveFolder(server, '/assets/', join(dist, 'assets'), FOREVER)
   serveFolder(server, '/static/', join(dist, 'static'))
   server.setNotFoundHandler(async (request, reply) => {

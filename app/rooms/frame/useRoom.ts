@@ -7,7 +7,7 @@ import { serverSeconds } from '@/utils/clock'
 import type { Action, GameActions } from '../../../protocol/actions'
 import type { Seat, SeatEntry } from '../../../protocol/records'
 import type { RoomRoute } from '../../../protocol/rooms'
-import type { RoomBackground, RoomStatus } from '../../../protocol/status'
+import type { GameOver, RoomBackground, RoomStatus } from '../../../protocol/status'
 import type { RoomGame, Scene } from '../game'
 import { steady } from './steady'
 
@@ -28,6 +28,8 @@ export interface RoomView<Status extends RoomStatus = RoomStatus> {
   readonly self?: SeatEntry
   readonly isHost: boolean
   readonly isWatching: boolean
+  /** The player has the word alone. */
+  readonly isMyTurn: boolean
   /** Who leads from a place of their own, where somebody does. */
   readonly leader?: SeatEntry
   readonly room: {
@@ -47,6 +49,8 @@ export interface RoomView<Status extends RoomStatus = RoomStatus> {
     readonly record: readonly ProcessLine[]
   }
   readonly phase: number
+  /** How the last game ended, until the next one begins. */
+  readonly result?: GameOver
   /** Does something in the room and shows what came of it. What was refused is said in a toast, as is `failed` when no answer came; the answer tells whether it was done. */
   act(action: Action<GameActions>, failed?: string): Promise<boolean>
   /** Shows at once what an own action changed. */
@@ -87,6 +91,7 @@ export function storedRoom<Status extends RoomStatus>(type: RoomGame<Status>): R
     self: computed(() => store.gameSelf),
     isHost: computed(() => store.isHost),
     isWatching: computed(() => store.bolSpectator),
+    isMyTurn: computed(() => store.scene.floor >= 0 && store.scene.floor === store.gameSelf?.userGame.seqId),
     leader: computed(() => store.storyPlayer),
     room: proxyRefs({
       number: computed(() => store.roomId),
@@ -103,6 +108,7 @@ export function storedRoom<Status extends RoomStatus>(type: RoomGame<Status>): R
       record: computed(() => store.processList),
     }),
     phase: computed(() => store.gameStatus),
+    result: computed(() => store.gameOverData),
     async act(action: Action<GameActions>, failed?: string) {
       const done = await granted(API.my_game.submitAction({ gId: store.gameId, ...action }), undefined, failed)
       if (done) await store.refreshStatus()
