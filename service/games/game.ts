@@ -10,6 +10,8 @@ export interface Phase {
   /** When the phase began, and when it ends by itself; 0 when it waits for somebody. In milliseconds. */
   since: number
   until: number
+  /** When the first phase began. The room keeps it. */
+  began?: number
   /** What the last step adds to the record, for everybody or for some seats alone, and what it writes to some privately. */
   news?: NewLine[]
   whispers?: Omit<Whisper, 'at'>[]

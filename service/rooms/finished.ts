@@ -8,6 +8,7 @@ import type { Outcome } from '../games/game'
 export interface Finished extends Outcome {
   gId: number
   kind: RoomTypeCode
+  startedAt: number
   endedAt: number
   people: { uId: AccountId; seat: number }[]
   /** What the game earned them beside experience. */

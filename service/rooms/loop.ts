@@ -30,7 +30,7 @@ function advance(room: Room, game: Game, next: Phase): object {
   const { news = [], whispers = [], reply = {}, ...phase } = next
   together(() => {
     onRollback(() => (round.phase = before))
-    round.phase = phase
+    round.phase = { ...phase, began: before.began ?? Date.now() }
     for (const line of news) note(room, line)
     for (const line of whispers) whisper(round, line)
     if (phase.status === game.over) {
