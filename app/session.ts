@@ -6,6 +6,7 @@ import { SIGN_IN } from './routes'
 import { socket } from './socket'
 import { useMyPublic } from './store/my_public'
 import { resetStores } from './store/reset'
+import { within } from './utils/time'
 import type { SignInReply } from '../protocol/records'
 
 /** What belongs to the phone, whoever plays on it. Everything else that is stored belongs to the player. */
@@ -35,9 +36,12 @@ function forgetPlayer() {
   resetStores()
 }
 
+/** How long a service that doesn't answer can keep somebody here. */
+const PATIENCE = 3000
+
 /** A room can stay open behind the pages. Its seat, its polls and its voices end with the session. */
 async function leaveOpenRoom() {
-  if (storage.get('gameId')) await (await import('./store/my_game')).useMyGame().quitGame(false)
+  if (storage.get('gameId')) await within(PATIENCE, (await import('./store/my_game')).useMyGame().quitGame(false))
 }
 
 /**
@@ -56,6 +60,9 @@ export async function endSession() {
 /** The player leaves. A service that can't be reached keeps nobody here. */
 export async function signOut() {
   await leaveOpenRoom()
+  // From here on, no answer that they are signed out is news.
+  storage.remove('uid')
+  socket.close()
   await API.user.getSysLogout().catch(() => {})
   await endSession()
 }

@@ -30,8 +30,8 @@ export interface SocketEvents {
   Warning: { title: string; content: string }[]
   joinFamilySuccess: FamilyNotice[]
   inviteFamilyNotice: FamilyNotice[]
-  /** The account was signed in on another device. */
-  loginout: object
+  /** The account was signed in on another device; or the session was `lost` in some other way. */
+  loginout: { lost?: true }
 }
 
 export type SocketEvent = keyof SocketEvents

@@ -29,18 +29,18 @@ const arrivals: ((account: Account) => void)[] = []
 export const onArrival = (listener: (account: Account) => void) => void arrivals.push(listener)
 
 /** The phone is no longer signed in: it is told so once, and the line ends. */
-function dismiss(line: WebSocket) {
+function dismiss(line: WebSocket, why: SocketEvents['loginout']) {
   if (line.readyState !== line.OPEN) return
-  say(line, 'loginout', {})
+  say(line, 'loginout', why)
   line.close(1000)
 }
 
-onReplaced((uId) => lines.get(uId)?.forEach(dismiss))
+onReplaced((uId) => lines.get(uId)?.forEach((line) => dismiss(line, {})))
 
 export const listen: Connect = (line, token, query) => {
   const account = askerOf(token)?.account
   const claimed = query.get('uId')
-  if (!account || (claimed && claimed !== account.uId)) return void dismiss(line)
+  if (!account || (claimed && claimed !== account.uId)) return void dismiss(line, { lost: true })
   const { uId } = account
 
   const own = lines.get(uId) ?? new Set()
@@ -54,6 +54,6 @@ export const listen: Connect = (line, token, query) => {
     if (readFields(text).event !== 'heartbeat') return
     // Whoever signed out or deleted the account is told at the next heartbeat.
     if (askerOf(token)?.account.uId === uId) say(line, 'heartbeat', 'pong')
-    else dismiss(line)
+    else dismiss(line, { lost: true })
   }
 }

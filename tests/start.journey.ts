@@ -84,6 +84,20 @@ it('goes on where it was when the service was cut off, without a reload', async 
   await rooms(phone).waitFor()
 })
 
+it('leads whoever lost the session back to signing in, also where no lasting line gets through', async () => {
+  const phone = await newPhone(service)
+  const { page, context } = phone
+  await page.routeWebSocket('**/wss/**', (line) => line.close())
+  await signIn(service, phone)
+  await rooms(phone).waitFor()
+  await context.clearCookies()
+  expect(await lost(phone).isVisible()).toBe(false)
+  const told = page.getByText('登录已失效，请重新登录').waitFor()
+  await button(phone, '刷新').tap()
+  await told
+  await page.waitForURL('**/users/login/index')
+})
+
 it('tells the first phone, once, that a second one took over', async () => {
   const [first, second] = [await newPhone(service), await newPhone(service)]
   const told: string[] = []

@@ -1,7 +1,7 @@
 import { config } from '@/config'
 import { storage } from '@/platform/storage'
 import type { Endpoint, Params } from '../../protocol/endpoint'
-import type { ApiReply, ImReply } from '../../protocol/replies'
+import { type ApiReply, code, type ImReply } from '../../protocol/replies'
 import { request, RequestFailed, requestIM } from './request'
 
 type Reply<E> = E extends Endpoint<never, infer Out, infer H> ? ('im' extends H ? ImReply<Out> : ApiReply<Out>) : never
@@ -18,12 +18,15 @@ const common = (endpoint: Endpoint<never, unknown>): Params => ({
   ...(!endpoint.unsigned && { sig: config.sig }),
 })
 
+const outcomeOf = (reply: Partial<ApiReply & ImReply>) => reply.error?.errno ?? reply.code
+
 async function ask(endpoint: Endpoint<never, unknown>, params?: Params) {
   const asker = storage.get('uid')
   const send = endpoint.host === 'im' ? requestIM : request
-  const reply = await send(endpoint.path, { ...common(endpoint), ...params, ...endpoint.fixed }, endpoint.method)
+  const reply = await send<Partial<ApiReply & ImReply>>(endpoint.path, { ...common(endpoint), ...params, ...endpoint.fixed }, endpoint.method)
   // Whoever asked has signed out meanwhile: the next player on this phone must not get the answer.
   if (asker && storage.get('uid') !== asker) throw new RequestFailed(endpoint.path, 0)
+  if (asker && outcomeOf(reply) === code.signedOut) void import('@/start/notices').then(({ signedOut }) => signedOut())
   return reply
 }
 

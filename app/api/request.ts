@@ -2,6 +2,7 @@ import { config } from '@/config'
 import { heard, reach } from '@/connection'
 import { heardTime } from '@/utils/clock'
 import type { Params } from '../../protocol/endpoint'
+import { user } from '../../protocol/endpoints/user'
 import { read } from './read'
 
 /** No usable reply came: no network, too late, or a server that broke. */
@@ -16,6 +17,8 @@ export class RequestFailed extends Error {
 }
 
 const TIME_OUT = 100_000
+/** Whoever signs out is not kept for long, and no late answer takes the next player's session. */
+const limits: Record<string, number> = { [user.getSysLogout.path]: 3000 }
 
 type Timing = (call: { time: number; url: string }) => void
 let onTimed: Timing = () => {}
@@ -37,7 +40,7 @@ async function send<Reply>(base: string, path: string, params: Params, method: '
     method,
     // The session is a cookie that no script can read.
     credentials: 'include',
-    signal: AbortSignal.timeout(TIME_OUT),
+    signal: AbortSignal.timeout(limits[path] ?? TIME_OUT),
     ...(method === 'POST' && { body }),
   }).catch(() => {
     void reach()

@@ -7,7 +7,7 @@ export interface Resource {
 /** Files that stay on the phone between runs. */
 export interface Files {
   exists(file: Resource): Promise<boolean>
-  /** Fetches the file and puts it in place once all of it is here. Fails with the HTTP status, or 0 without an answer. */
+  /** Fetches the newest file and puts it in place once all of it is here. Fails with the HTTP status, or 0 without an answer. */
   download(file: Resource): Promise<void>
   /** What pictures and sounds take as their source. */
   address(file: Resource): string
@@ -47,7 +47,7 @@ export const files: Files = {
   exists: async ({ url }) => Boolean(await (await copies())?.match(url)),
   download: ({ url }) =>
     inLane(async () => {
-      const response = await fetch(url, { priority: 'low' }).catch(() => undefined)
+      const response = await fetch(url, { priority: 'low', cache: 'no-cache' }).catch(() => undefined)
       if (response?.status !== 200) throw new DownloadFailed(response?.status ?? 0)
       // A copy is kept whole or not at all; a full disk only means that there is none.
       const whole = await response.blob().catch(() => {

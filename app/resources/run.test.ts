@@ -50,6 +50,12 @@ it('fetches what is missing, twenty at a time, and shows how far it is', async (
   expect(store.showFileProgress).toBe(false)
 })
 
+it('fetches all of them anew when some have changed', async () => {
+  const list = { goods: listOf(3) }
+  await downloadAllFiles(list, rest)
+  expect(await downloadAllFiles(list, rest, true)).toMatchObject({ success: true, newDownloadCount: 3 })
+})
+
 it('says when files could not be fetched, and fetches the others', async () => {
   phone.broken.add('_doc/goods/1.png')
   expect(await downloadAllFiles({ goods: listOf(3) }, rest)).toEqual({ success: false, newDownloadCount: 2, failCount: 1, totalFiles: 3 })

@@ -14,12 +14,12 @@ export interface RunResult {
   totalFiles: number
 }
 
-/** Fetches every listed file that is not here yet. Before each batch it waits until it disturbs nobody. */
-export async function downloadAllFiles(list: Record<string, string[]>, atRest: () => Promise<unknown>): Promise<RunResult> {
+/** Fetches every listed file that is not here yet, or all of them `anew`. Before each batch it waits until it disturbs nobody. */
+export async function downloadAllFiles(list: Record<string, string[]>, atRest: () => Promise<unknown>, anew = false): Promise<RunResult> {
   const listed = categories.flatMap((category) => (list[category] ?? []).map((url) => resource(category, url)))
   const wanted = [...new Map(listed.map((file) => [file.path, file])).values()]
   const missing: Resource[] = []
-  for (const file of wanted) if (!(await files.exists(file))) missing.push(file)
+  for (const file of wanted) if (anew || !(await files.exists(file))) missing.push(file)
 
   const store = useDialogue()
   const result = { newDownloadCount: 0, failCount: 0 }

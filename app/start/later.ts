@@ -29,10 +29,14 @@ async function fetchResources() {
   // Home fetches its own pictures first.
   await pause(5000)
   void navigator.serviceWorker?.ready.then(({ active }) => active?.postMessage('rest', []))
-  const reply = await API.myCommon.getSysFile().catch(() => undefined)
+  const [reply, newest] = await Promise.all([API.myCommon.getSysFile(), API.user.getVersion()]).catch(() => [])
   if (reply?.error.errno !== code.ok || !reply.data) return
-  const { success, failCount, totalFiles } = await downloadAllFiles(reply.data, atRest)
-  if (!success) console.warn(`${failCount} of ${totalFiles} files are missing; the next start tries again`)
+  const { staticVersion = '' } = newest ?? {}
+  const download = useDownload()
+  // Some were drawn or recorded anew under the names that they had.
+  const { success, failCount, totalFiles } = await downloadAllFiles(reply.data, atRest, staticVersion !== download.staticVersion)
+  if (success) download.setStaticVersion(staticVersion)
+  else console.warn(`${failCount} of ${totalFiles} files are missing; the next start tries again`)
 }
 
 /** Everything about the start that the first page does not wait for. */

@@ -12,6 +12,7 @@ import { useMyCommon } from '@/store/myCommon'
 import { useMyPublic } from '@/store/my_public'
 import { useNotification } from '@/store/notification'
 import { useUser } from '@/store/user'
+import { pause } from '@/utils/time'
 import { code as replyCode } from '../../protocol/replies'
 import type { LoginNotice, SocketEnvelope, SocketEvent, SocketEvents } from '../../protocol/socket'
 import { tellOutside } from './outside'
@@ -61,7 +62,7 @@ const effects: { [Event in SocketEvent]?: (content: SocketEvents[Event]) => unkn
 
 /** Does what a notice asks for. One that can't be read fails alone. */
 export async function receive({ event, code, content, young_limit }: SocketEnvelope) {
-  if (event === 'loginout') return signedInElsewhere()
+  if (event === 'loginout') return void signedOut((content as SocketEvents['loginout']).lost ? LOST : '您的账号已经在别的设备上登录')
   // The profile may still be on its way when the first notices arrive.
   if (!storage.get('uid')) return
   if (young_limit === 0) {
@@ -84,12 +85,19 @@ export async function refreshTalks() {
 /** Time to read why, before everything is cleared. */
 const READ = 1500
 
-export function leave() {
-  setTimeout(async () => (await import('@/session')).endSession(), READ)
+export async function leave() {
+  await pause(READ)
+  await (await import('@/session')).endSession()
 }
 
-function signedInElsewhere() {
+const LOST = '登录已失效，请重新登录'
+let leaving = false
+
+/** The service no longer knows who this is. Many calls may hear so at once; the player is told once. */
+export async function signedOut(why = LOST) {
+  if (leaving) return
+  leaving = true
   socket.close()
-  toast('您的账号已经在别的设备上登录')
-  leave()
+  toast(why)
+  await leave().finally(() => (leaving = false))
 }

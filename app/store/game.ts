@@ -71,20 +71,21 @@ export const useGame = defineStore('game', {
       this.overMedalArr.push(String(id))
       storage.set('overMedalArr', this.overMedalArr)
     },
-    shiftOverMedalArr() {
-      this.overMedalArr.shift()
+    dropOverMedal(id: string) {
+      this.overMedalArr = this.overMedalArr.filter((other) => other !== id)
       storage.set('overMedalArr', this.overMedalArr)
     },
 
-    /** Tells the server of every medal that was shown, one after the other; a failure leaves the rest for next time. */
+    /** Tells the server of every medal that was shown, one after the other. What it refuses or never hears waits for the next time. */
     async reportMedals() {
       if (reporting) return
       reporting = true
       try {
-        for (let id = this.overMedalArr[0]; id !== undefined && storage.get('uid'); id = this.overMedalArr[0]) {
+        const told = new Set<string>()
+        for (let id = this.overMedalArr[0]; id !== undefined && storage.get('uid'); id = this.overMedalArr.find((next) => !told.has(next))) {
+          told.add(id)
           const reply = await API.game.reportMedal({ id: Number(id) })
-          if (reply.error.errno !== code.ok) return
-          this.shiftOverMedalArr()
+          if (reply.error.errno === code.ok) this.dropOverMedal(id)
         }
       } catch {
         // No network: the next time the app comes to the front tells again.

@@ -8,7 +8,11 @@ import { code } from '../../../../protocol/replies'
 const FRIENDS = 1
 const HOT = 2
 
-const ask = (firendStatus: 1 | 2) => API.game.checkFriendKorvane({ firendStatus, page: 1 })
+async function ask(firendStatus: 1 | 2): Promise<RoomCard[]> {
+  const { error, zroomList = [] } = await API.game.checkFriendKorvane({ firendStatus, page: 1 })
+  if (error.errno !== code.ok) throw new Error(error.usermsg)
+  return zroomList
+}
 
 /** Rooms that look as before stay the same objects, so that only changed ones are drawn again. */
 function settle(known: RoomCard[], fresh: RoomCard[]): RoomCard[] {
@@ -24,16 +28,15 @@ export function useRooms() {
   const friends = shallowRef<RoomCard[]>([])
   const hot = shallowRef<RoomCard[]>([])
   const loading = shallowRef(false)
-  /** The last load got no answer: what was there before still stands. */
+  /** The last load brought no list: what was there before still stands. */
   const failed = shallowRef(false)
 
   async function load() {
     if (loading.value) return
     loading.value = true
     try {
-      const near = await ask(FRIENDS)
-      friends.value = settle(friends.value, near.zroomList ?? [])
-      if (near.error.errno === code.ok) hot.value = settle(hot.value, (await ask(HOT)).zroomList ?? [])
+      friends.value = settle(friends.value, await ask(FRIENDS))
+      hot.value = settle(hot.value, await ask(HOT))
       failed.value = false
     } catch {
       failed.value = true
