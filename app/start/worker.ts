@@ -74,7 +74,8 @@ const page = async (request: Request) => {
   return (await (await caches.open(OWN)).match(PAGE)) ?? answer ?? Response.error()
 }
 
-const file = async (request: Request) => (await caches.match(request)) ?? fetch(request)
+/** The copy that the phone has, unless the newest one is asked for. */
+const file = async (request: Request) => (request.cache !== 'no-cache' && (await caches.match(request))) || fetch(request)
 
 /** Pictures of the app: from the network, which mostly means from the browser's own memory, or else the last copy. */
 const picture = async (request: Request) => {
