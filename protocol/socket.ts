@@ -1,3 +1,4 @@
+import type { Feed } from './status'
 import type {
   ChatMessage,
   Flag,
@@ -26,12 +27,27 @@ export interface SocketEvents {
   activityBonusNotice: ActivityBonusNotice
   /** How far the import of an edition has come. */
   uploadPercent: { successCount: number; totalCount: number }
+  /** What has changed in the room where the player is. */
+  room: RoomNews
   redDotEvent: RedDotItem[]
   Warning: { title: string; content: string }[]
   joinFamilySuccess: FamilyNotice[]
   inviteFamilyNotice: FamilyNotice[]
   /** The account was signed in on another device; or the session was `lost` in some other way. */
   loginout: { lost?: true }
+}
+
+/**
+ * What is different since the version `from`, as paths into the status with their new values; without a value something is gone.
+ * Of the record it brings only the new lines. A phone with another version, or news without any, asks for the whole status.
+ */
+export interface RoomNews {
+  gId: number
+  from?: number
+  version?: number
+  changes?: [path: string, value?: unknown][]
+  /** Gifts and comments, as the feed tells them. */
+  feed?: Feed
 }
 
 export type SocketEvent = keyof SocketEvents

@@ -14,14 +14,23 @@ const lines = new Map<AccountId, Set<WebSocket>>()
 /** How many people's phones are listening. */
 export const listening = () => lines.size
 
-const say = <Event extends SocketEvent>(line: WebSocket, event: Event, content: SocketEvents[Event]) =>
+const speak = <Event extends SocketEvent>(line: WebSocket, event: Event, content: SocketEvents[Event]) =>
   line.send(JSON.stringify({ event, code: 200, content }))
 
 /** Sends a notice to somebody's phone. Answers whether there was one to hear it. */
 export function tell<Event extends SocketEvent>(uId: AccountId, event: Event, content: SocketEvents[Event]): boolean {
   const heard = lines.get(uId)
-  heard?.forEach((line) => say(line, event, content))
+  heard?.forEach((line) => speak(line, event, content))
   return Boolean(heard)
+}
+
+/** Whether somebody's phone is listening. */
+export const hears = (uId: AccountId) => lines.has(uId)
+
+/** The same for what was written out before. */
+export function say(uId: AccountId, event: SocketEvent, content: string) {
+  const text = `{"event":"${event}","code":200,"content":${content}}`
+  lines.get(uId)?.forEach((line) => line.send(text))
 }
 
 const arrivals: ((account: Account) => void)[] = []
@@ -31,7 +40,7 @@ export const onArrival = (listener: (account: Account) => void) => void arrivals
 /** The phone is no longer signed in: it is told so once, and the line ends. */
 function dismiss(line: WebSocket, why: SocketEvents['loginout']) {
   if (line.readyState !== line.OPEN) return
-  say(line, 'loginout', why)
+  speak(line, 'loginout', why)
   line.close(1000)
 }
 
@@ -53,7 +62,7 @@ export const listen: Connect = (line, token, query) => {
   return (text) => {
     if (readFields(text).event !== 'heartbeat') return
     // Whoever signed out or deleted the account is told at the next heartbeat.
-    if (askerOf(token)?.account.uId === uId) say(line, 'heartbeat', 'pong')
+    if (askerOf(token)?.account.uId === uId) speak(line, 'heartbeat', 'pong')
     else dismiss(line, { lost: true })
   }
 }

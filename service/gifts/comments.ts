@@ -4,7 +4,7 @@ import { Refusal, serve } from '../api'
 import { db, forget, row, run } from '../database'
 import { sell } from '../money/purchase'
 import { presentIn } from '../rooms/room'
-import { post } from '../rooms/talk'
+import { post } from '../rooms/feed'
 
 /** Comments that fly across the room: ten are free in each game, then each costs diamonds. */
 const FREE = 10

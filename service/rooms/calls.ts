@@ -39,7 +39,7 @@ const move: Answer = (path, given, { uId }) => {
 const read: Answer = (path, given, account) => {
   const gId = given.gameId ?? given.gId
   const { room, person } = presentIn(gId, account)
-  const round = roundOf(room, gId)
+  const round = roundOf(room, Number(gId))
   const seat = personIn(round, account.uId)?.seat ?? person.seat
   return at(games[room.kind]?.reads, path)(isPlaying(round) ? round.phase : undefined, seat, moment(room))
 }

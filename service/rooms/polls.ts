@@ -9,32 +9,26 @@ import { short } from '../../protocol/endpoints/short'
 import { code } from '../../protocol/replies'
 import type { Account } from '../accounts/account'
 import { type Asker, good, Otherwise, PING, Refusal, serve, Written } from '../api'
+import { entryOf, entryText } from './entries'
+import { follow, isFollowing } from './following'
 import { seen } from './presence'
-import { type Person, personIn, presentIn, roomOfGame, roundOf } from './room'
+import { personIn, presentIn, roomOfGame } from './room'
 import { watching } from './seats'
-import { entryText, statusText } from './view'
+import { see, statusText } from './view'
 
 /** The answers to the polls of the rooms. Most of what the service says all day is said here. */
 
-/** What each person in a room was told last, for the phones that ask for all of it every time. */
-const kept = new WeakMap<Person, { version: number; text: string }>()
-
-/** The game as its viewer sees it; nothing when they have the newest version already. */
-function look(gId: string | undefined, version: string | undefined, account: Account): string | undefined {
-  const room = roomOfGame(Number(gId))
+/** The game as its viewer sees it; nothing when they have the newest version already, or hear of it by themselves. */
+function look(game: string | undefined, version: string | undefined, account: Account): string | undefined {
+  const [gId, known] = [Number(game), Number(version ?? 0)]
+  const room = roomOfGame(gId)
   const here = room && personIn(room.round, account.uId)
   if (!here) throw new Refusal('', room?.removed[account.uId] ?? code.offlineTooLong)
   seen(room, here)
-  const known = Number(version ?? 0)
-  if (known === room.version) return undefined
-  const round = roundOf(room, gId)
-  const person = personIn(round, account.uId) ?? here
-  if (known) return statusText(room, round, person, account, known)
-  const before = kept.get(person)
-  if (before?.version === room.version) return before.text
-  const text = statusText(room, round, person, account)
-  kept.set(person, { version: room.version, text })
-  return text
+  if (known === room.version || isFollowing(room, account, gId, known)) return undefined
+  const now = see(room, gId, account)
+  follow(room, account, gId, now)
+  return statusText(now, known)
 }
 
 /** Phones set their clock by it, so it is never an old one. */
@@ -72,6 +66,6 @@ serve(game_dvn.gameDvnAi, ({ gId, version }, { account }) => {
 
 serve(game.getSpectateList, ({ gId }, { account }) => {
   const { room } = presentIn(gId, account)
-  const people = watching(room.round).map((person) => entryText(room, person, account))
+  const people = watching(room.round).map((person) => entryText(entryOf(room, person, account)))
   return new Written(`${good.main},"userList":{"userNum":${people.length},"user":[${people}]}}`)
 })

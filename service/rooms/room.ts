@@ -84,8 +84,9 @@ export const roomOfGame = (gId: number) => byGame.get(gId)
 const gamesOf = ({ round, last, earlier }: Room) => [round.gId, ...(last ? [last.gId] : []), ...earlier]
 
 /** That game; for an earlier one the last, which leads on to the next; where the phone names none of the room's, the one that is on. */
-export const roundOf = ({ earlier, last, round }: Room, gId: string | undefined) =>
-  last && [last.gId, ...earlier].includes(Number(gId)) ? last : round
+export const roundOf = ({ earlier, last, round }: Room, gId: number) => (last && [last.gId, ...earlier].includes(gId) ? last : round)
+/** The game that an earlier one leads to; 0 where the phone has the present one. */
+export const leadsOn = (room: Room, gId: number) => (gId !== room.round.gId && gamesOf(room).includes(gId) ? room.round.gId : 0)
 
 /** The room of a game for somebody who is there, with their place in it. */
 export function presentIn(gId: string | undefined, { uId }: Account): { room: Room; person: Person } {

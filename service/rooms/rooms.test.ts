@@ -16,7 +16,7 @@ import { letRobotsAct } from './robots'
 import { personIn, placeOf, type Room, rooms } from './room'
 import { whoSits } from './seats'
 import { switchTo } from './switching'
-import { statusText } from './view'
+import { see, statusText } from './view'
 
 const player = (nickName: string, more: Partial<Account> = {}) => createAccount({ nickName, registered: 1, ...more })
 const seatOf = (room: Room, { uId }: Account) => personIn(room.round, uId)?.seat
@@ -30,8 +30,7 @@ function table(kind: RoomTypeCode, count: number): [Room, ...Account[]] {
   return [room, ...people]
 }
 
-const look = (room: Room, viewer: Account, round = room.round): RoomStatus =>
-  JSON.parse(`{"game":{${statusText(room, round, personIn(round, viewer.uId)!, viewer)}`)
+const look = (room: Room, viewer: Account, round = room.round): RoomStatus => JSON.parse(`{"game":{${statusText(see(room, round.gId, viewer))}`)
 
 describe('the door', () => {
   const thursday = Date.parse('2026-03-05T20:30:00+08:00')

@@ -1,37 +1,38 @@
-import type { AccountId, SeatGame, UserRecord } from '../../protocol/records'
 import { LEADER, roomKinds } from '../../protocol/rooms'
 import type { RoomSetup, RoomStatus } from '../../protocol/status'
-import { type Account, accountOf } from '../accounts/account'
-import { followedBy, followersOf } from '../accounts/follows'
-import { userRecord } from '../accounts/profile'
+import type { Account } from '../accounts/account'
 import { flag } from '../api'
 import { games } from '../games'
 import type { View } from '../games/game'
 import { idleView } from '../games/idle'
 import { type Line, mayRead } from '../games/talk'
 import { backgrounds } from './backgrounds'
+import { EMPTY, type Entry, entryOf, entryText } from './entries'
 import { moment } from './loop'
-import { type Person, personIn, type Room, type Round } from './room'
-import { isPlaying, isReady, isSeated, isWaiting, lockedSeats, players, seated, watching } from './seats'
+import { leadsOn, type Person, personIn, type Room, type Round, roundOf } from './room'
+import { isPlaying, isSeated, isWaiting, lockedSeats, players, seated, watching } from './seats'
 import { voiceOf } from './voice'
 
-/**
- * What the room looks like to one viewer, written out as JSON.
- * Twelve people ask for twelve records every other second, so every part is written once and put together.
- */
-
-const texts = new WeakMap<object, string>()
-/** The text of a part that never changes: a changed player has new parts. */
-function once(part: object) {
-  const known = texts.get(part)
-  if (known) return known
-  const text = JSON.stringify(part)
-  texts.set(part, text)
-  return text
+/** What a room looks like to one viewer, in written parts: put together they are its status, compared with the last ones its news. */
+export interface Seen {
+  version: number
+  round: Round
+  seat: number
+  /** By key, and the keys of `game` by theirs. */
+  parts: Texts
+  game: Texts
+  /** How many sit, by its key. */
+  list: Texts
+  /** The people, by their place in the status. */
+  entries: Record<string, Entry>
 }
+type Texts = Record<string, string>
 
-const recordText = ({ userBase, userAsset, userOutcome, userMedal, userFollow }: UserRecord) =>
-  `"userBase":${once(userBase)},"userAsset":${once(userAsset)},"userOutcome":${once(userOutcome)},"userMedal":${once(userMedal)},"userFollow":${JSON.stringify(userFollow)}`
+function write(parts: object): Texts {
+  const texts: Texts = {}
+  for (const [key, part] of Object.entries(parts)) if (part !== undefined) texts[key] = JSON.stringify(part)
+  return texts
+}
 
 function viewOf(room: Room, round: Round, { seat, seesRoles }: Person): View {
   const game = isPlaying(round) ? games[room.kind] : undefined
@@ -41,43 +42,6 @@ function viewOf(room: Room, round: Round, { seat, seesRoles }: Person): View {
   if (!seesRoles || seat === LEADER) return view
   const own = seated(round).map((person) => [person.seat, game.view(round.phase, person.seat, now).seats?.[person.seat]])
   return { ...view, seats: Object.fromEntries(own) }
-}
-
-const EMPTY = '{"isEmpty":1}'
-
-const marksOf = (room: Room, person: Person, shown?: Partial<SeatGame>): SeatGame => ({
-  seqId: person.seat,
-  isReady: flag(isReady(room, person)),
-  isOffline: flag(person.offline),
-  canSpeak: flag(!person.muted),
-  isDie: 0,
-  selfRole: 0,
-  showRole: 0,
-  ...shown,
-})
-
-/** Somebody in the room, as the viewer sees them. */
-export function entryText(room: Room, person: Person, viewer: Account, marks = JSON.stringify(marksOf(room, person))) {
-  const account = accountOf(person.uId)
-  if (!account) return EMPTY
-  const own = `"isEmpty":0,"isSelf":${flag(account === viewer)},"isHost":${flag(room.host === person.uId)}`
-  return `{${own},"userGame":${marks},${recordText(userRecord(account, viewer))}}`
-}
-
-const areStrangers = (uId: AccountId, viewer: AccountId) => uId !== viewer && !followedBy(uId).has(viewer) && !followersOf(uId).has(viewer)
-
-/** Strangers see somebody alike, unless the game lets one of them know more. */
-const alike = new WeakMap<Person, { version: number; texts: Map<object, string> }>()
-const nothingSpecial = {}
-
-function seenBy(room: Room, person: Person, viewer: Account, shown: Partial<SeatGame> = nothingSpecial) {
-  const write = () => entryText(room, person, viewer, JSON.stringify(marksOf(room, person, shown)))
-  if (!areStrangers(person.uId, viewer.uId)) return write()
-  let known = alike.get(person)
-  if (known?.version !== room.version) alike.set(person, (known = { version: room.version, texts: new Map() }))
-  const text = known.texts.get(shown) ?? write()
-  known.texts.set(shown, text)
-  return text
 }
 
 function setupOf(room: Room): RoomSetup {
@@ -98,9 +62,39 @@ function setupOf(room: Room): RoomSetup {
   }
 }
 
-/** A phone that was up to date a moment ago needs only the newest lines. */
-const RECENT = 10
-const isRecent = ({ record }: Pick<Round, 'record'>, known: number) => known >= (record.at(-1 - RECENT)?.since ?? 0)
+/** What everybody is told alike, written once for each version. */
+const common = new WeakMap<Round, { version: number; texts: Texts }>()
+
+function commonParts(room: Room, round: Round): Texts {
+  const kept = common.get(round)
+  if (kept?.version === room.version) return kept.texts
+  const told: Partial<RoomStatus> = { zroom: setupOf(room), spectatorNum: watching(round).length, lastMId: room.lastMId }
+  const texts = { ...write(told), roleConfig: JSON.stringify({ max: room.size }) }
+  common.set(round, { version: room.version, texts })
+  return texts
+}
+
+/** The game that a phone names, as the viewer sees it; it goes on behind the clock of the service. */
+export function see(room: Room, gId: number, viewer: Account): Seen {
+  const round = roundOf(room, gId)
+  const present = personIn(room.round, viewer.uId)!
+  const self = personIn(round, viewer.uId) ?? present
+  const { phase } = round
+  const { game, seats = {}, more } = viewOf(room, round, self)
+  const { floor = '', place, speaks } = voiceOf(room, present)
+
+  const entries: Seen['entries'] = { user: entryOf(room, self, viewer, seats[self.seat]) }
+  for (let seat = 0; seat < roomKinds[room.kind].table; seat++) entries[`userList.user.${seat}`] = EMPTY
+  const sitting = seated(round)
+  for (const person of sitting) {
+    const entry = person === self ? entries.user! : entryOf(room, person, viewer, seats[person.seat])
+    entries[person.seat === LEADER ? 'storyPlayer' : `userList.user.${person.seat}`] = entry
+  }
+  const state = { status: phase.status, round: phase.round, statusStartTime: Math.floor(phase.since / 1000), overTime: Math.ceil(phase.until / 1000), ...game }
+  const own = { ...more, bolSpectator: flag(!isSeated(self)), floor, place, maySpeak: flag(speaks), nextGId: leadsOn(room, gId) }
+  return { version: room.version, round, seat: self.seat, parts: { ...commonParts(room, round), ...write(own) }, game: write(state), list: write({ userNum: sitting.length }), entries }
+}
+
 const lineTexts = new WeakMap<Line, string>()
 function lineText(line: Line) {
   const known = lineTexts.get(line)
@@ -112,51 +106,48 @@ function lineText(line: Line) {
 }
 
 /** Newest first. */
-function linesText({ record }: Round, seat: number, known: number) {
-  const lines = record.slice(isRecent({ record }, known) ? -RECENT : 0).filter((line) => mayRead(seat, line))
-  return `{"msgNum":${lines.length},"msg":[${lines.map(lineText).toReversed()}]}`
+function linesText(lines: Line[], seat: number) {
+  const told = lines.filter((line) => mayRead(seat, line)).map(lineText).toReversed()
+  return `{"msgNum":${told.length},"msg":[${told}]}`
 }
 
-/** What everybody is told alike, written once for each version. */
-const common = new WeakMap<Round, { version: number; text: string }>()
+/** A phone that was up to date a moment ago needs only the newest lines. */
+const RECENT = 10
+const isRecent = ({ record }: Round, known: number) => known >= (record.at(-1 - RECENT)?.since ?? 0)
 
-function commonText(room: Room, round: Round) {
-  const kept = common.get(round)
-  if (kept?.version === room.version) return kept.text
-  const told: Partial<RoomStatus> = {
-    version: room.version,
-    zroom: setupOf(room),
-    spectatorNum: watching(round).length,
-    lastMId: room.lastMId,
-    nextGId: round === room.last ? room.round.gId : 0,
-  }
-  const text = JSON.stringify(told).slice(1)
-  common.set(round, { version: room.version, text })
-  return text
+const pairs = (texts: Texts) => Object.entries(texts).map(([key, text]) => `"${key}":${text}`)
+
+/** The whole status, from within its `game` on. `known` is the version that the phone has. */
+export function statusText({ version, round, seat, parts, game, list, entries }: Seen, known = 0) {
+  const { user, storyPlayer, ...table } = entries
+  const told = [
+    `${pairs(game)}},"version":${version},"user":${entryText(user!)}`,
+    `"userList":{${pairs(list)},"user":[${Object.values(table).map(entryText)}]}`,
+    ...(storyPlayer ? [`"storyPlayer":${entryText(storyPlayer)}`] : []),
+    `"msgList":${linesText(round.record.slice(isRecent(round, known) ? -RECENT : 0), seat)}`,
+    ...pairs(parts),
+  ]
+  return `${told}}`
 }
 
-/** The status of a game of the room, as it goes on behind the clock. `known` is the version that the phone has. */
-export function statusText(room: Room, round: Round, self: Person, viewer: Account, known = 0) {
-  const { phase } = round
-  const { game, seats = {}, more } = viewOf(room, round, self)
-  const me = seenBy(room, self, viewer, seats[self.seat])
-  const entry = (person: Person) => (person === self ? me : seenBy(room, person, viewer, seats[person.seat]))
-
-  const table = Array.from({ length: roomKinds[room.kind].table }, () => EMPTY)
-  let leader = ''
-  for (const person of seated(round)) {
-    if (person.seat === LEADER) leader = `"storyPlayer":${entry(person)},`
-    else table[person.seat] = entry(person)
+/** What is different now, as `[path, value]`; what is gone has no value. Of the record only the new lines. */
+export function changesText(before: Seen, now: Seen): string[] {
+  const changes: string[] = []
+  const compare = (was: Texts, is: Texts, path: string) => {
+    for (const key in is) if (is[key] !== was[key]) changes.push(`["${path}${key}",${is[key]}]`)
+    for (const key in was) if (!(key in is)) changes.push(`["${path}${key}"]`)
   }
-  const state = { status: phase.status, round: phase.round, statusStartTime: Math.floor(phase.since / 1000), overTime: Math.ceil(phase.until / 1000), ...game }
-  const { floor = '', place, speaks } = voiceOf(room, personIn(room.round, viewer.uId) ?? self)
-  const own = { ...more, roleConfig: { max: room.size }, bolSpectator: flag(!isSeated(self)), floor, place, maySpeak: flag(speaks) }
-  return [
-    JSON.stringify(state).slice(1),
-    `,"user":${me},"userList":{"userNum":${seated(round).length},"user":[${table}]},`,
-    leader,
-    JSON.stringify(own).slice(1, -1),
-    `,"msgList":${linesText(round, self.seat, known)},`,
-    commonText(room, round),
-  ].join('')
+  compare(before.parts, now.parts, '')
+  compare(before.game, now.game, 'game.')
+  compare(before.list, now.list, 'userList.')
+  for (const path in now.entries) {
+    const [was, is] = [before.entries[path], now.entries[path]!]
+    if (was === is) continue
+    if (was?.who !== is.who) changes.push(`["${path}",${entryText(is)}]`)
+    else if (was.marks !== is.marks) changes.push(`["${path}.userGame",${is.marks}]`)
+  }
+  for (const path in before.entries) if (!(path in now.entries)) changes.push(`["${path}"]`)
+  const lines = now.round.record.filter(({ since }) => since > before.version)
+  if (lines.some((line) => mayRead(now.seat, line))) changes.push(`["msgList",${linesText(lines, now.seat)}]`)
+  return changes
 }

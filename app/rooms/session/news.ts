@@ -1,0 +1,14 @@
+import type { RoomNews } from '../../../protocol/socket'
+
+/** A copy with another value at a path. Whatever else it holds stays the same object, and is not drawn again. */
+function put<Held extends object>(held: Held, [key = '', ...rest]: string[], value: unknown): Held {
+  const copy = (Array.isArray(held) ? [...held] : { ...held }) as Record<string, unknown>
+  if (rest.length) copy[key] = put(copy[key] as object, rest, value)
+  else if (value === undefined) delete copy[key]
+  else copy[key] = value
+  return copy as Held
+}
+
+/** The status after news of the room. */
+export const withNews = <Status extends object>(status: Status, { version, changes = [] }: RoomNews): Status =>
+  changes.reduce((held, [path, value]) => put(held, path.split('.'), value), { ...status, version })

@@ -1,0 +1,39 @@
+import type { AccountId } from '../../protocol/records'
+import { my_game } from '../../protocol/endpoints/my_game'
+import { short } from '../../protocol/endpoints/short'
+import type { Account } from '../accounts/account'
+import { type Asker, good, PING, serve, Written } from '../api'
+import { onRollback } from '../database'
+import { entryOf, entryText } from './entries'
+import { changed, type FeedItem, newcomer, personIn, presentIn, type Room } from './room'
+
+/** Gifts and comments, which pass over the room of everybody in it. */
+const FEED = 60
+
+/** Shows a gift or a comment to everybody in the room. */
+export function post(room: Room, item: Omit<FeedItem, 'mId'>) {
+  const { feed } = room
+  onRollback(() => (room.feed = feed))
+  room.feed = [...feed.slice(1 - FEED), { ...item, mId: ++room.lastMId }]
+  changed(room)
+}
+
+/** What came after the last one that the phone has; nothing when nothing did. */
+export function feedText(room: Room, viewer: Account, after: number): string | undefined {
+  const items = room.feed.filter(({ mId }) => mId > after)
+  if (after && !items.length) return undefined
+  const who = (uId: AccountId) => entryText(entryOf(room, personIn(room.round, uId) ?? newcomer(uId, false), viewer))
+  const texts = items.map(({ from, to, more, ...item }) => {
+    const people = to ? `"user":${who(from)},"yuser":${who(to)}` : `"user":${who(from)}`
+    return `{${people},${JSON.stringify({ ...item, ...more }).slice(1)}`
+  })
+  return `{"msgList":{"msgNum":${items.length},"msg":[${texts.toReversed()}]},"lastMId":${room.lastMId}}`
+}
+
+function feed({ gameId, lastMId = '0' }: { gameId?: string; lastMId?: string }, { account }: Asker) {
+  const { room } = presentIn(gameId, account)
+  const text = feedText(room, account, Number(lastMId))
+  return text ? new Written(`${good.im},"data":${text}}`) : PING
+}
+serve(my_game.gameMessage, feed)
+serve(short.gameBM, feed)

@@ -1,0 +1,87 @@
+import type { AddressInfo } from 'node:net'
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { WebSocket } from 'ws'
+import { game } from '../../protocol/endpoints/game'
+import { gameB } from '../../protocol/endpoints/gameB'
+import type { RoomNews, SocketEnvelope } from '../../protocol/socket'
+import type { StorytellerStatus } from '../../protocol/status'
+import { withNews } from '../../app/rooms/session/news'
+import { my_game } from '../../protocol/endpoints/my_game'
+import { deal, type Player, server, sitDown } from '../games/dravel/table'
+
+let address: string
+beforeAll(async () => {
+  await server.listen({ port: 0, host: '127.0.0.1' })
+  address = `ws://127.0.0.1:${(server.server.address() as AddressInfo).port}/wss/default.io`
+})
+afterAll(() => server.close())
+
+/** A phone that reads the status once, and then only listens. */
+async function listen(player: Player) {
+  const line = new WebSocket(address, { headers: { cookie: player.cookie } })
+  await new Promise((open) => line.once('open', open))
+  const heard: RoomNews[] = []
+  let status = await player.look()
+  line.on('message', (data) => {
+    const notice = JSON.parse(String(data)) as SocketEnvelope
+    if (notice.event !== 'room') return
+    const news = notice.content as RoomNews
+    heard.push(news)
+    if (news.from === status.version) status = withNews(status, news)
+  })
+  return { player, heard, line, status: () => status }
+}
+type Phone = Awaited<ReturnType<typeof listen>>
+
+const settled = () => new Promise((done) => setTimeout(done, 250))
+/** Lines and the clock are told in other ways. */
+const compared = ({ msgList: _lines, version: _version, game: { serverTime: _time, ...rest }, ...status }: StorytellerStatus) => ({ ...status, game: rest })
+
+async function expectUpToDate(phones: Phone[]) {
+  await settled()
+  for (const { player, status } of phones) expect(compared(status())).toEqual(compared(await player.look()))
+}
+
+it('a phone that only listens knows as much as one that asks, through a whole story, and nothing more', async () => {
+  const table = await sitDown(6)
+  const { teller, players, watcher } = table
+  await deal(table, [13, 14, 15, 9, 3, 1])
+  const [host, seer, demon, guest] = (await Promise.all([teller, players[0]!, players[5]!, watcher].map(listen))) as [Phone, Phone, Phone, Phone]
+  const all = [host, seer, demon, guest]
+
+  await teller.ask(game.dravelSetDie, { ySeqId: 1, type: 1 })
+  await settled()
+  expect([host.heard.length, seer.heard.length, guest.heard.length]).toEqual([1, 0, 0])
+  await teller.ask(gameB.dravel_status_switch)
+  await players[2]!.act('dravelvote', { vote: 1, ySeqId: 5 })
+  await expectUpToDate(all)
+  await teller.ask(gameB.dravel_status_switch)
+  await players[0]!.ask(gameB.dravel_realnomination, { ySeqId: 5 })
+  await players[0]!.ask(game.sendProcess, { content: '我怀疑6号' })
+  await expectUpToDate(all)
+  expect(guest.heard.at(-1)!.changes).toContainEqual(['msgList', expect.objectContaining({ msg: expect.arrayContaining([expect.objectContaining({ content: '我怀疑6号' })]) })])
+
+  const { gId } = table.room.round
+  await teller.ask(game.dravelOver, { type: 2 })
+  await settled()
+  expect(all.map(({ status }) => status().nextGId)).toEqual(Array(4).fill(table.room.round.gId))
+  expect(table.room.round.gId).not.toBe(gId)
+  for (const { line } of all) line.close()
+})
+
+it('who is up to date by the line hears "ping", who missed something reads all of it, and who is put out is told to ask', async () => {
+  const { gId, room, teller, players } = await sitDown(5)
+  const phone = await listen(players[0]!)
+  const ask = (version: number) => players[0]!.read(my_game.gameDvn, { version })
+  const { version } = phone.status()
+  await teller.ask(game.sendProcess, { content: '大家好' })
+  expect(await ask(version)).toBe('ping')
+  await settled()
+  expect(await ask(version)).toMatchObject({ version: phone.status().version })
+  expect(await ask(phone.status().version)).toBe('ping')
+  await teller.ask(game.dravelOver, { type: 3 })
+  await teller.act('kickout', { gId: room.round.gId, yUId: players[0]!.account.korvaneId })
+  await settled()
+  expect(phone.heard.at(-1)).toEqual({ gId })
+  phone.line.close()
+})
