@@ -6,8 +6,9 @@ import { waiting } from '../games/waiting'
 import type { Account } from '../accounts/account'
 import { Refusal } from '../api'
 import { chance } from '../chance'
-import { db, onRollback } from '../database'
+import { onRollback } from '../database'
 import { attempt } from '../trouble'
+import { forgetRoom, save, savedRooms } from './saved'
 
 /** Somebody in a room: on a seat, leading it from seat 15, or watching from -1. */
 export interface Person {
@@ -68,10 +69,6 @@ export interface Room {
   version: number
 }
 
-db.exec('create table if not exists rooms (zId integer primary key, room text not null)')
-const write = db.prepare('insert or replace into rooms values (?, ?)')
-const erase = db.prepare('delete from rooms where zId = ?')
-
 export const rooms = new Map<number, Room>()
 const byGame = new Map<number, Room>()
 const places = new Map<AccountId, Room>()
@@ -103,7 +100,7 @@ export const onRoomChange = (listener: (room: Room) => void) => void listeners.p
 /** Everything that changes a room ends here: it is on the disk before anybody is told. */
 export function changed(room: Room) {
   room.version++
-  write.run(room.zId, JSON.stringify(room))
+  save(room)
   for (const listener of listeners) listener(room)
 }
 
@@ -131,7 +128,6 @@ const plain = () => ({
   feed: [],
   lastMId: 0,
   removed: {},
-  // Above everything that was told before a restart
   version: Date.now(),
 })
 const newRound = (people: Person[] = []): Round => ({ gId: newGameId(), phase: waiting(Date.now()), people, record: [] })
@@ -149,7 +145,7 @@ export function closeRoom(room: Room) {
   for (const { uId } of room.round.people) places.delete(uId)
   for (const gId of gamesOf(room)) byGame.delete(gId)
   rooms.delete(room.zId)
-  erase.run(room.zId)
+  forgetRoom(room)
   for (const listener of listeners) listener(room)
 }
 
@@ -197,17 +193,18 @@ export function openNextGame(room: Room) {
 }
 
 /** Rooms go on where they were when the service stopped. Nobody was away while it was. */
-function reopen(text: string) {
-  const saved = JSON.parse(text) as Room
-  const round: Round = { ...saved.round, record: saved.round.record ?? [], people: saved.round.people.map((person) => ({ ...person, seen: Date.now() })) }
-  const room: Room = { ...plain(), ...saved, version: Date.now(), round }
+function reopen(saved: Room) {
+  const now = Date.now()
+  const round: Round = { ...saved.round, record: saved.round.record ?? [], people: saved.round.people.map((person) => ({ ...person, seen: now, offline: false })) }
+  // Versions and lines go on above everything that was told before.
+  const room: Room = { ...plain(), ...saved, version: now, lastMId: now, last: undefined, round }
   if (!Object.hasOwn(roomKinds, room.kind)) throw new Error(`No room is of kind ${room.kind}`)
   for (const { uId } of round.people) places.set(uId, room)
   for (const gId of gamesOf(room)) byGame.set(gId, room)
   lastGame = Math.max(lastGame, round.gId)
   rooms.set(room.zId, room)
 }
-for (const { zId, room } of db.prepare('select zId, room from rooms').all() as { zId: number; room: string }[]) {
+for (const { zId, read } of savedRooms()) {
   // One that can't be read stays closed, and on the disk until another room gets its number.
-  attempt(`Room ${zId} can't be read:`, () => reopen(room))
+  attempt(`Room ${zId} can't be read:`, () => reopen(read()))
 }

@@ -7,5 +7,14 @@ export async function start<Told>(script: string, env: Record<string, string> = 
     child.once('message', (message) => tell(message as Told))
     child.once('exit', (status) => fail(new Error(`${script} ended with ${status}`)))
   })
-  return { told, end: () => child.kill('SIGKILL') }
+  return {
+    told,
+    /** Its answer to the only question that there is. */
+    ask: <Answer>() =>
+      new Promise<Answer>((done) => {
+        child.once('message', (message) => done(message as Answer))
+        child.send('now')
+      }),
+    end: () => child.kill('SIGKILL'),
+  }
 }

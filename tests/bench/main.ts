@@ -1,4 +1,5 @@
 import { start } from './child'
+import { benchCrowd } from './crowd'
 import { benchFirstPage } from './firstPage'
 import { benchGifts } from './gifts'
 import { benchRequests } from './requests'
@@ -15,3 +16,4 @@ try {
 } finally {
   end()
 }
+for (const players of [1000, 10_000]) await benchCrowd(players)

@@ -1,0 +1,88 @@
+import { db, onRollback, together } from '../database'
+import { attempt, every } from '../trouble'
+import type { Room, Round } from './room'
+
+/**
+ * Rooms on the disk: what a restart needs. The phase of the game and the rest of the room lie apart, for most changes touch
+ * one of the two, and many neither. What was said is written now and then, so a power cut takes the last of it.
+ */
+db.exec('create table if not exists rooms (zId integer primary key, room text not null)')
+db.exec('create table if not exists phases (zId integer primary key, phase text not null)')
+db.exec('create table if not exists records (zId integer primary key, record text not null)')
+
+const writes = {
+  room: db.prepare('insert or replace into rooms values (?, ?)'),
+  phase: db.prepare('insert or replace into phases values (?, ?)'),
+  record: db.prepare('insert or replace into records values (?, ?)'),
+}
+type Part = keyof typeof writes
+const erase = ['rooms', 'phases', 'records'].map((table) => db.prepare(`delete from ${table} where zId = ?`))
+
+/** Who is there, and what was chosen. When each phone was last seen is nothing to remember. */
+function roomText({ version: _version, feed: _feed, last, earlier, round, ...room }: Room) {
+  const people = round.people.map(({ seen: _seen, offline: _offline, ...person }) => person)
+  return JSON.stringify({ ...room, lastMId: 0, earlier: last ? [last.gId, ...earlier] : earlier, round: { gId: round.gId, people } })
+}
+
+/** What lies on the disk, by room. */
+const kept = new WeakMap<Room, Partial<Record<Part, string>>>()
+
+function write(room: Room, parts: Partial<Record<Part, string>>) {
+  const before = kept.get(room) ?? {}
+  const news = (Object.keys(parts) as Part[]).filter((part) => parts[part] !== before[part])
+  if (!news.length) return
+  together(() => {
+    onRollback(() => kept.set(room, before))
+    for (const part of news) writes[part].run(room.zId, parts[part]!)
+  })
+  kept.set(room, { ...before, ...parts })
+}
+
+/** Whose record has grown since it was written. */
+const talking = new Set<Room>()
+const records = new WeakMap<Room, Round['record']>()
+
+export function save(room: Room) {
+  write(room, { room: roomText(room), phase: JSON.stringify(room.round.phase) })
+  if (records.get(room) !== room.round.record) talking.add(room)
+}
+
+const RECORDS = 20_000
+function saveRecords() {
+  if (!talking.size) return
+  together(() => {
+    for (const room of talking) {
+      const { gId, record } = room.round
+      write(room, { record: JSON.stringify({ gId, record }) })
+      records.set(room, record)
+    }
+  })
+  talking.clear()
+}
+every(RECORDS, 'The records of the rooms', saveRecords)
+process.once('exit', () => attempt('The records of the rooms', saveRecords))
+
+export function forgetRoom(room: Room) {
+  talking.delete(room)
+  for (const statement of erase) statement.run(room.zId)
+}
+
+interface Row {
+  zId: number
+  room: string
+  phase: string | null
+  record: string | null
+}
+
+/** Every room as it was written. An older version of the app has written all of a room into one text. */
+export const savedRooms = () =>
+  (db.prepare('select zId, room, phase, record from rooms left join phases using (zId) left join records using (zId)').all() as Row[]).map(({ zId, room: text, phase, record }) => ({
+    zId,
+    read(): Room {
+      const room = JSON.parse(text) as Room
+      const said = record ? (JSON.parse(record) as Pick<Round, 'gId' | 'record'>) : undefined
+      // The record may be that of the game before.
+      const isOld = said && said.gId !== room.round.gId
+      return { ...room, round: { ...room.round, ...(phase && { phase: JSON.parse(phase) }), ...(said && !isOld && { record: said.record }) } }
+    },
+  }))
