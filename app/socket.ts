@@ -1,8 +1,8 @@
-import { shallowRef, watch } from 'vue'
+import { watch } from 'vue'
 import type { Heartbeat, SocketEnvelope } from '../protocol/socket'
 import { alert } from './components/kit/dialogs'
 import { config } from './config'
-import { connected, heard, reach } from './connection'
+import { connected, heard, listening, reach } from './connection'
 import { device } from './platform/device'
 import { createLine } from './platform/line'
 import { storage } from './platform/storage'
@@ -10,9 +10,6 @@ import { storage } from './platform/storage'
 /** What the notices do is fetched with the first connection, so that it costs the first page nothing. */
 const notices = (use: (effects: typeof import('./start/notices')) => unknown) =>
   import('./start/notices').then(use).catch((error) => console.warn('A notice was lost:', error))
-
-/** Whether notices arrive. Where a network lets no such line through, everything else works without it. */
-export const listening = shallowRef(false)
 
 const heartbeat = (): Heartbeat => ({ type: 'heart', msg: '心跳检测', event: 'heartbeat', content: 'ping', deviceId: device.id() })
 

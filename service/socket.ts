@@ -27,6 +27,14 @@ export function tell<Event extends SocketEvent>(uId: AccountId, event: Event, co
 /** Whether somebody's phone is listening. */
 export const hears = (uId: AccountId) => lines.has(uId)
 
+/** When each phone last showed that it is there. */
+const beats = new WeakMap<Set<WebSocket>, number>()
+/** In milliseconds since then; a phone without a line has never done so. */
+export function silence(uId: AccountId, now = Date.now()) {
+  const own = lines.get(uId)
+  return own ? now - (beats.get(own) ?? 0) : Infinity
+}
+
 /** The same for what was written out before. */
 export function say(uId: AccountId, event: SocketEvent, content: string) {
   const text = `{"event":"${event}","code":200,"content":${content}}`
@@ -61,6 +69,7 @@ export const listen: Connect = (line, token, query) => {
   for (const welcome of arrivals) attempt('An arrival', () => welcome(account))
   return (text) => {
     if (readFields(text).event !== 'heartbeat') return
+    beats.set(own, Date.now())
     // Whoever signed out or deleted the account is told at the next heartbeat.
     if (askerOf(token)?.account.uId === uId) speak(line, 'heartbeat', 'pong')
     else dismiss(line, { lost: true })

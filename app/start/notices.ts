@@ -56,6 +56,7 @@ const effects: { [Event in SocketEvent]?: (content: SocketEvents[Event]) => unkn
   uploadPercent: ({ successCount, totalCount }) => useActivity().set_json_upload_percent(percent(successCount, totalCount)),
   redDotEvent: (data) => useNotification().updateRedDotEvent({ data }),
   Warning: ([warning]) => useModalManager().showModal({ modalName: 'importantNotice', data: warning }),
+  room: async (news) => (await import('@/store/my_game')).useMyGame().hearNews(news),
   joinFamilySuccess: ([family]) => useModalManager().showModal({ modalName: 'joinFamily', data: family }),
   inviteFamilyNotice: ([family]) => useModalManager().showModal({ modalName: 'inviteFamilyNotice', data: family }),
 }

@@ -2,6 +2,7 @@ import '../../tests/browser'
 import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import * as API from '@/api'
+import { listening } from '@/connection'
 import { questions } from '@/components/kit/dialogs'
 import { shownToast } from '@/components/kit/toast'
 import { storage } from '@/platform/storage'
@@ -182,6 +183,22 @@ describe('in the room', () => {
     api.poll.mockClear()
     await soon(4000)
     expect(api.poll.mock.calls).toEqual([[{ gameId: 70, version: 1 }], [{ gameId: 70, version: 1 }]])
+  })
+
+  it('hears what changes by itself, asks seldom meanwhile, and asks at once for what it missed', async () => {
+    await inRoom()
+    listening.value = true
+    api.poll.mockClear()
+    game.hearNews({ gId: 70, from: 1, version: 2, changes: [['game.status', 7000], ['userList.userNum', 5]] })
+    expect([game.gameStatus, game.userList.userNum, game.version]).toEqual([7000, 5, 2])
+    game.hearNews({ gId: 69, from: 2, version: 3, changes: [['game.status', 9000]] })
+    await soon(16_000)
+    expect([game.gameStatus, api.poll.mock.calls.length]).toEqual([7000, 0])
+    await soon(6000)
+    expect(api.poll).toHaveBeenCalledTimes(1)
+    game.hearNews({ gId: 70, from: 3, version: 4, changes: [] })
+    expect(api.poll).toHaveBeenCalledTimes(2)
+    listening.value = false
   })
 
   it('drops an answer that is older than what it shows, or belongs to a room that was left', async () => {

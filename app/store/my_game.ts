@@ -3,6 +3,7 @@ import { markRaw } from 'vue'
 import * as API from '@/api'
 import { granted } from '@/api/granted'
 import { toast } from '@/components/kit/toast'
+import { listening } from '@/connection'
 import { device } from '@/platform/device'
 import { storage } from '@/platform/storage'
 import type { RoomGame, Scene } from '@/rooms/game'
@@ -11,6 +12,7 @@ import { hindrance } from '@/rooms/session/door'
 import { readFeed } from '@/rooms/session/feed'
 import { leaveHangingRoom } from '@/rooms/session/hanging'
 import { kindOf, type Room } from '@/rooms/session/kinds'
+import { withNews } from '@/rooms/session/news'
 import { closeRoomPage, openRoomPage } from '@/rooms/session/page'
 import { sceneOf } from '@/rooms/session/scene'
 import { emptyRoom, type GameRecord, newRoomRecord, type ProcessLine, type RoomRecord } from '@/rooms/session/session'
@@ -22,7 +24,8 @@ import { STARTING, WAITING } from '../../protocol/games/phases'
 import type { Flag, SeatEntry, SeatList, Zroom } from '../../protocol/records'
 import { type ApiReply, code } from '../../protocol/replies'
 import { createRoom, type Opening, quickMatch, type RoomRoute, roomKinds } from '../../protocol/rooms'
-import type { RoomBackground, RoomStatus } from '../../protocol/status'
+import type { RoomNews } from '../../protocol/socket'
+import type { Feed, RoomBackground, RoomStatus } from '../../protocol/status'
 import { useGame } from './game'
 import { useModalManager } from './modal_manager'
 import { useMyPublic } from './my_public'
@@ -30,6 +33,8 @@ import { queues, setters } from './setters'
 
 const OFFLINE = '当前无网络，请检查后重试'
 const POLL = 2000
+/** While the service tells news by itself, asking is only the net below it. */
+const CALM = 20_000
 
 /** What a room shows before its first status. They stay the same objects, so nothing is drawn anew. */
 const nobody: SeatList = { userNum: 0, user: [] }
@@ -291,8 +296,12 @@ export const useMyGame = defineStore('my_game', {
       this.stopGameStatusPolling()
       if (gameId) this.setGameId(gameId)
       this.firstRequest = false
+      let asked = 0
       const poll = () => {
         if (!this.gameName) return this.stopGameStatusPolling()
+        const hasAll = listening.value && this.firstRequest && this.version
+        if (hasAll && Date.now() - asked < CALM) return
+        asked = Date.now()
         void this.refreshStatus()
         void this.gameCommonMessage()
       }
@@ -315,6 +324,14 @@ export const useMyGame = defineStore('my_game', {
         this.clearGameStore()
         toast(look.removed)
       } else if (!this.firstRequest || look.status.version > this.version) this.applyStatus(look.status)
+    },
+
+    /** The service has told what is different now. Whoever missed something before asks for all of it. */
+    hearNews(news: RoomNews) {
+      if (news.gId !== this.gameId || !this.status || !this.firstRequest) return
+      if (news.from !== this.version) return void this.refreshStatus()
+      if (news.feed) this.takeFeed(news.feed)
+      this.applyStatus(withNews(this.status, news))
     },
 
     /** Polls bring only what is new. The next one brings all of it, for whoever missed something that went with it. */
@@ -354,8 +371,10 @@ export const useMyGame = defineStore('my_game', {
       if (!gameId) return
       const asked = visit
       const reply = await API.my_game.gameMessage({ gameId, lastMId: lastMsgId }).catch(() => undefined)
-      if (asked !== visit || reply?.code !== code.ok) return
-      const { cursor, banners, animations, comments, seen } = readFeed(this, reply.data)
+      if (asked === visit && reply?.code === code.ok) this.takeFeed(reply.data)
+    },
+    takeFeed(feed: Feed | 'ping' | undefined) {
+      const { cursor, banners, animations, comments, seen } = readFeed(this, feed)
       Object.assign(this, cursor, seen)
       this.waitGiftList.push(...banners)
       this.waitSvgaGiftList.push(...animations)

@@ -27,10 +27,12 @@ export function follow(room: Room, { uId }: Account, gId: number, seen: Seen) {
   followers.set(room, all.set(uId, { gId, seen, lastMId: room.lastMId }))
 }
 
-/** The phone has what it was told last, and will hear whatever comes. */
-export const isFollowing = (room: Room, { uId }: Account, gId: number, version: number) => {
+/** The phone has what it was told last, and hears of what has come since. */
+export function isFollowing(room: Room, { uId }: Account, gId: number, version: number) {
   const follower = followers.get(room)?.get(uId)
-  return follower?.gId === gId && follower.seen.version === version && hears(uId)
+  if (follower?.gId !== gId || follower.seen.version !== version || !hears(uId)) return false
+  tellNews(room, uId, follower)
+  return true
 }
 
 function tellNews(room: Room, uId: AccountId, follower: Follower) {

@@ -1,12 +1,14 @@
 import { code } from '../../protocol/replies'
 import { LEADER } from '../../protocol/rooms'
+import { silence } from '../socket'
 import { remove } from './coming'
 import { breakOff } from './loop'
-import { changed, type Person, type Room, rooms } from './room'
-import { isSeated, isWaiting } from './seats'
+import { changed, type Person, personIn, type Room, rooms } from './room'
+import { isSeated, isWaiting, makeHost, nextHost } from './seats'
 
-/** Phones poll every two seconds. After this long without a poll the others see that somebody is away. */
+/** Phones ask every two seconds, or three times a minute while they also beat on their line. After this long without a sign the others see that somebody is away. */
 const AWAY = 10_000
+const AWAY_FROM_PAGE = 45_000
 /** And after this long their place is free again. A running game keeps it. */
 const GONE = 180_000
 
@@ -17,10 +19,24 @@ export function seen(room: Room, person: Person, now = Date.now()) {
   changed(room)
 }
 
+/** A room that waits for its host goes on with the next one after this. */
+const HOST_GONE = 30_000
+
+const isSilent = ({ uId, seen }: Person, now: number) => now - seen > (silence(uId, now) > AWAY ? AWAY : AWAY_FROM_PAGE)
+
+function replaceHost(room: Room, now: number) {
+  const host = personIn(room.round, room.host)
+  if (!host?.offline || now - host.seen < HOST_GONE || !isWaiting(room.round)) return
+  const next = nextHost(room.round)
+  if (!next || next.offline || next.robot) return
+  makeHost(room, next)
+  changed(room)
+}
+
 /** Looks who is still there. */
 export function rollCall(now = Date.now()) {
   for (const room of rooms.values()) {
-    const silent = room.round.people.filter((person) => !person.robot && now - person.seen > AWAY)
+    const silent = room.round.people.filter((person) => !person.robot && isSilent(person, now))
     for (const person of silent) {
       const gone = now - person.seen > GONE
       if (gone && (isWaiting(room.round) || !isSeated(person))) remove(room, person.uId, code.offlineTooLong)
@@ -31,5 +47,6 @@ export function rollCall(now = Date.now()) {
         changed(room)
       }
     }
+    replaceHost(room, now)
   }
 }

@@ -1,7 +1,7 @@
 import { computed, onScopeDispose, reactive, type Ref, shallowRef, watch } from 'vue'
 import * as API from '@/api'
 import { dataOf, granted } from '@/api/granted'
-import { listening } from '@/socket'
+import { listening } from '@/connection'
 import { useMyGame } from '@/store/my_game'
 import { pause } from '@/utils/time'
 import type { GameLine, GamePartner } from '../../../../protocol/endpoints/chat'
