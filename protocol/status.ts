@@ -98,8 +98,19 @@ export interface DravelPhase {
   roundPkData: number[]
 }
 
+/** A vote with the hands that are up, and those against. */
+export interface Vote {
+  beVoteSeqId: number
+  list: { voteTrue: number[]; voteFalse: number[] }
+}
+
+export interface DravelGame<Phase = DravelPhase> extends GameState<Phase> {
+  /** The vote that runs, or the last one of the day. */
+  vote?: Vote
+}
+
 /** The storyteller's room. Odd rounds are nights. */
-export interface StorytellerStatus extends RoomStatus<GameState<DravelPhase>> {
+export interface StorytellerStatus extends RoomStatus<DravelGame> {
   zroom: RoomSetup & { editionId: number; fabledIds: string }
   /** Seat 15; nobody leads while it is missing. */
   storyPlayer?: SeatEntry
@@ -126,7 +137,7 @@ export interface QuickSkill {
   told: string
 }
 
-export interface QuickGame extends GameState<QuickPhase> {
+export interface QuickGame extends DravelGame<QuickPhase> {
   /** The roles that can be bought before the cards are dealt, whether each is free, and the one that the viewer has. */
   selectRoleConf?: { roleList: { role_id: number; role_num: number; price: number }[]; ownRole: number }
   skill?: QuickSkill
@@ -150,7 +161,7 @@ export interface CasualStatus extends RoomStatus {
 export interface VoteRecord {
   round: number
   roundTitle: string
-  voteData: { beVoteSeqId: number; list: { voteTrue: number[]; voteFalse: number[] } }[]
+  voteData: Vote[]
 }
 
 // Korvane

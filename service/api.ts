@@ -81,9 +81,21 @@ const add = (operation: Operation) => {
   operations.set(path, sharing.sort((one, other) => demands(other) - demands(one)))
 }
 
-/** Answers an operation for whoever is signed in. */
-export function serve<In, Out>(endpoint: Endpoint<In, Out>, answer: (params: Wire<In>, asker: Asker, visit: Visit) => Result<Out>) {
-  add({ endpoint, needsSession: true, run: (params, asker, visit) => answer(params as Wire<In>, asker!, visit) })
+/** What a text from outside stands for; it refuses what can't be meant. */
+export type Shape<Value> = (text: string | undefined) => Value
+type Shapes<In> = { readonly [K in Keys<In>]?: Shape<unknown> }
+type Shaped<S> = { readonly [K in keyof S]: S[K] extends Shape<infer Value> ? Value : never }
+
+type Answering<Given, Out> = (given: Given, asker: Asker, visit: Visit) => Result<Out>
+
+/** Answers an operation for whoever is signed in. With shapes, what was given arrives as what it stands for. */
+export function serve<In, Out, S extends Shapes<In>>(endpoint: Endpoint<In, Out>, shapes: S, answer: Answering<Shaped<S>, Out>): void
+export function serve<In, Out>(endpoint: Endpoint<In, Out>, answer: Answering<Wire<In>, Out>): void
+export function serve<Out>(endpoint: Endpoint<never, Out>, first: object, second?: Answering<never, Out>) {
+  const answer = (second ?? first) as Answering<unknown, Out>
+  const shapes = Object.entries(second ? (first as Record<string, Shape<unknown>>) : {})
+  const read = (params: Record<string, string | undefined>) => (second ? Object.fromEntries(shapes.map(([key, shape]) => [key, shape(params[key])])) : params)
+  add({ endpoint, needsSession: true, run: (params, asker, visit) => answer(read(params), asker!, visit) })
 }
 
 /** Answers an operation for anybody. */

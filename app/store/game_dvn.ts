@@ -10,10 +10,10 @@ import { builtInRoles, isBadRole } from '@/rooms/dravel/roles'
 import { seatView } from '@/rooms/dravel/seatView'
 import { subRoomIcon } from '@/rooms/dravel/subRoomIcons'
 import { type SubRoom, subRoomsOf } from '@/rooms/dravel/subRooms'
-import { currentVote, seatOf, type Vote } from '@/rooms/dravel/votes'
+import { seatOf } from '@/rooms/dravel/votes'
 import { WAITING } from '../../protocol/games/phases'
 import type { SeatEntry } from '../../protocol/records'
-import type { DravelOver, GameOver, StorytellerStatus, VoteRecord } from '../../protocol/status'
+import type { DravelOver, GameOver, StorytellerStatus, Vote, VoteRecord } from '../../protocol/status'
 import { useAgora } from './agora'
 import { useBoard } from './board'
 import { useMyGame } from './my_game'
@@ -62,7 +62,8 @@ export const useGameDvn = defineStore('game_dvn', {
       return isDravelOver(gameOverData) ? gameOverData : undefined
     },
 
-    currentVote: ({ voteRecordList }): Vote | undefined => currentVote(voteRecordList, useMyGame().currentRound),
+    /** Both kinds of room tell it alike. */
+    currentVote: (): Vote | undefined => (useMyGame().status as StorytellerStatus | undefined)?.game.vote,
     /** Whom the present vote is about. */
     selVotePlayer(): SeatEntry | undefined {
       return this.currentVote && seatOf(useMyGame().userList, Number(this.currentVote.beVoteSeqId))

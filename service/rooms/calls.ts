@@ -45,7 +45,7 @@ const read: Answer = (path, given, account) => {
 }
 
 const choose: Answer = (path, given, account) => {
-  const room = hosted(given.zId, account)
+  const room = hosted(Number(given.zId), account)
   const { options, answer = {} } = at(games[room.kind]?.choices, path)(given, { phase: room.round.phase, host: account.uId }, moment(room))
   if (options) {
     Object.assign(room.options, options)

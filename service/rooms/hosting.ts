@@ -2,8 +2,8 @@ import { game } from '../../protocol/endpoints/game'
 import { gameC } from '../../protocol/endpoints/gameC'
 import { roomKinds } from '../../protocol/rooms'
 import type { Account } from '../accounts/account'
-import { numberIn, Refusal, serve } from '../api'
-import { readFields } from '../json'
+import { Refusal, serve } from '../api'
+import { fields, id, oneOf, words } from '../shapes'
 import { act } from './actions'
 import { isBackground } from './backgrounds'
 import { changed, personIn, presentIn, type Room, roomOfGame, rooms } from './room'
@@ -11,13 +11,13 @@ import { isSeated, isWaiting, resize, whoSits } from './seats'
 
 /** What the host sets in a room, and what everybody in it may read. */
 
-function roomOf(zId: string | undefined, { uId }: Account): Room {
-  const room = rooms.get(Number(zId))
+function roomOf(zId: number, { uId }: Account): Room {
+  const room = rooms.get(zId)
   if (!room || !personIn(room.round, uId)) throw new Refusal('你不在这个房间')
   return room
 }
 
-export function hosted(zId: string | undefined, account: Account): Room {
+export function hosted(zId: number, account: Account): Room {
   const room = roomOf(zId, account)
   if (room.host !== account.uId) throw new Refusal('只有房主可以更改房间配置')
   return room
@@ -30,16 +30,16 @@ function setSize(room: Room, nums: number) {
   if (!resize(room, nums)) throw new Refusal('入座的玩家太多了')
 }
 
-serve(game.changeRoomType, ({ zId, type }, { account }) => {
+serve(game.changeRoomType, { zId: id, type: oneOf(0, 1) }, ({ zId, type }, { account }) => {
   const room = hosted(zId, account)
-  room.private = type === '1'
+  room.private = type === 1
   changed(room)
   return {}
 })
 
-serve(gameC.changeRoomRole, ({ zId, nums }, { account }) => {
+serve(gameC.changeRoomRole, { zId: id, nums: id }, ({ zId, nums }, { account }) => {
   const room = hosted(zId, account)
-  setSize(room, Number(nums))
+  setSize(room, nums)
   changed(room)
   return {}
 })
@@ -51,9 +51,8 @@ function roleDataOf(value: unknown): string {
   return JSON.stringify(Object.fromEntries(entries.map(([count, roles]) => [count, String(roles)])))
 }
 
-serve(game.changeRoomRole, ({ zId, roleConfig = '' }, { account }) => {
+serve(game.changeRoomRole, { zId: id, roleConfig: fields }, ({ zId, roleConfig: config }, { account }) => {
   const room = hosted(zId, account)
-  const config = readFields(roleConfig)
   const roleData = roleDataOf(config.roleData)
   setSize(room, Number(config.max))
   room.options.roleData = roleData
@@ -61,37 +60,37 @@ serve(game.changeRoomRole, ({ zId, roleConfig = '' }, { account }) => {
   return {}
 })
 
-serve(game.setRoomBg, ({ zId, goods_index }, { account }) => {
+serve(game.setRoomBg, { zId: id, goods_index: id }, ({ zId, goods_index }, { account }) => {
   const room = hosted(zId, account)
   if (!isWaiting(room.round)) throw new Refusal('游戏中无法更换背景')
-  if (!isBackground(Number(goods_index))) throw new Refusal('这个背景还没有解锁')
-  room.background = Number(goods_index)
+  if (!isBackground(goods_index)) throw new Refusal('这个背景还没有解锁')
+  room.background = goods_index
   changed(room)
   return {}
 })
 
-serve(game.bulletin, ({ zId, bulletin = '' }, { account }) => {
+serve(game.bulletin, { zId: id, bulletin: words(1000) }, ({ zId, bulletin }, { account }) => {
   const room = hosted(zId, account)
-  room.notice = bulletin.slice(0, 1000)
+  room.notice = bulletin
   changed(room)
   return {}
 })
 
-serve(game.showBulletin, ({ zId }, { account }) => ({ bulletin: roomOf(zId, account).notice }))
+serve(game.showBulletin, { zId: id }, ({ zId }, { account }) => ({ bulletin: roomOf(zId, account).notice }))
 
-serve(game.Dravelchangehost, ({ gId, yUId }, { account }) => {
+serve(game.Dravelchangehost, { gId: id, yUId: id }, ({ gId, yUId }, { account }) => {
   const { room } = presentIn(gId, account)
-  act(room, account.uId, 'changehost', { yUId })
+  act(room, account.uId, 'changehost', { yUId: String(yUId) })
   return {}
 })
 
 /** Takes the word from a player, or gives it back. */
-serve(game.dravelSetSpeak, ({ gId, ySeqId, type }, { account }) => {
-  const room = roomOfGame(Number(gId))
+serve(game.dravelSetSpeak, { gId: id, ySeqId: id, type: oneOf(1, 2) }, ({ gId, ySeqId, type }, { account }) => {
+  const room = roomOfGame(gId)
   if (room?.host !== account.uId) throw new Refusal('只有房主可以操作')
-  const person = whoSits(room.round, numberIn(ySeqId))
+  const person = whoSits(room.round, ySeqId)
   if (!person || !isSeated(person) || person.uId === account.uId) throw new Refusal('该玩家不在座位上')
-  person.muted = type === '1'
+  person.muted = type === 1
   changed(room)
   return {}
 })

@@ -86,7 +86,7 @@ export const roundOf = ({ earlier, last, round }: Room, gId: number) => (last &&
 export const leadsOn = (room: Room, gId: number) => (gId !== room.round.gId && gamesOf(room).includes(gId) ? room.round.gId : 0)
 
 /** The room of a game for somebody who is there, with their place in it. */
-export function presentIn(gId: string | undefined, { uId }: Account): { room: Room; person: Person } {
+export function presentIn(gId: string | number | undefined, { uId }: Account): { room: Room; person: Person } {
   const room = roomOfGame(Number(gId))
   const person = room && personIn(room.round, uId)
   if (!room || !person) throw new Refusal('你不在这个房间')

@@ -1,6 +1,7 @@
 import { gameH } from '../../protocol/endpoints/gameH'
 import { LEADER, roomKinds, type RoomTypeCode, WATCHING } from '../../protocol/rooms'
 import { Refusal, serve } from '../api'
+import { id, oneOf } from '../shapes'
 import { hosted } from './hosting'
 import { kindAsked } from './kinds'
 import { changed, exit, type Person, type Room } from './room'
@@ -32,10 +33,9 @@ export function switchTo(room: Room, kind: RoomTypeCode) {
   }
 }
 
-serve(gameH.changeroomztype, ({ zId, ztype = '' }, { account }) => {
+serve(gameH.changeroomztype, { zId: id, ztype: oneOf(0, 2, 3) }, ({ zId, ztype }, { account }) => {
   const room = hosted(zId, account)
-  const kind = kindAsked(ztype)
-  if (!kind) throw new Refusal('房间类型不存在')
+  const kind = kindAsked(ztype)!
   if (!isWaiting(room.round)) throw new Refusal('游戏中无法更换玩法')
   if (kind !== room.kind) switchTo(room, kind)
   changed(room)

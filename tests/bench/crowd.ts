@@ -11,6 +11,7 @@ const TOGETHER = 2500
 const BEFORE = 75
 const SECONDS = 40
 
+const bytes = (all: Heard[]) => all.reduce((sum, one) => sum + one.bytes, 0)
 const pause = (seconds: number) => new Promise((done) => setTimeout(done, seconds * 1000))
 
 /** What it takes to carry so many players, who sit in rooms of twelve and play whole stories. */
@@ -36,7 +37,6 @@ export async function benchCrowd(players: number) {
 
     const times = heard.flatMap((one) => one.times).sort((a, b) => a - b)
     const within = (share: number) => (times[Math.floor(times.length * share)] ?? NaN).toFixed(0)
-    const bytes = (all: Heard[]) => all.reduce((sum, one) => sum + one.bytes, 0)
     const kBytes = ((bytes(heard) - bytes(before.heard)) / players / 1000 / seconds) * 60
     const disk = ((used.disk - before.used.disk) / players / 1_000_000 / seconds) * 3600
     console.log(`${players} players in rooms of twelve, with whole stories`)

@@ -1,7 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import { phase } from '../../../protocol/games/drovask'
 import type { SeatEntry, SeatGame } from '../../../protocol/records'
-import type { VoteRecord } from '../../../protocol/status'
 import { progress } from '../parts/progress'
 import { labelOf, quickLabel, type Viewer } from './labels'
 import { pickable, pickBoth, pickNominee, type NominationPicks } from './nomination'
@@ -10,7 +9,6 @@ import { endingOf, outcomeOf } from './result'
 import { builtInRoles } from './roles'
 import { nextStage, roundText } from './rounds'
 import { isFull, subRoomsOf } from './subRooms'
-import { currentVote } from './votes'
 
 const seat = (seqId: number, game: Partial<SeatGame> = {}, more: Partial<SeatEntry> = {}) =>
   ({ isEmpty: 0, isSelf: 0, isHost: 0, userBase: { korvaneId: 100 + seqId, nickName: `玩家${seqId}` }, userGame: { seqId, ...game }, ...more }) as SeatEntry
@@ -18,7 +16,6 @@ const seat = (seqId: number, game: Partial<SeatGame> = {}, more: Partial<SeatEnt
 const pick = (playerIndex: number, selectedAt = playerIndex) => ({ playerIndex, selectedAt, nickName: '', cdnPortraitUrl: '' })
 const seats = (picks: NominationPicks) => picks.map((one) => one?.playerIndex)
 const quickName = (who: SeatEntry, role: number) => quickLabel(who, { role, marks: {} }).user_identity
-const vote = (beVoteSeqId: number) => ({ beVoteSeqId, list: { voteTrue: [], voteFalse: [] } })
 const outcome = (gameResult: number, bolSelfBad: 0 | 1) => outcomeOf({ gameResult, bolSelfBad })
 
 describe('the course of a story', () => {
@@ -91,14 +88,6 @@ it('every built-in role can say what it does, but the drunk', () => {
   const roles = builtInRoles.map((group) => group.roles)
   expect(roles.map((group) => [group[0]?.roleId, group.length])).toEqual([[10, 13], [6, 4], [2, 4], [1, 1]])
   expect(roles.flat().filter(({ roleTip, roleSkill }) => !roleTip || !roleSkill).map(({ roleName }) => roleName)).toEqual(['酒鬼'])
-})
-
-it('the vote that runs is the last one of its day', () => {
-  const days: VoteRecord[] = [
-    { round: 2, roundTitle: '', voteData: [vote(0), vote(5)] },
-    { round: 4, roundTitle: '', voteData: [vote(3)] },
-  ]
-  expect([2, 3, 4, 6].map((round) => currentVote(days, round)?.beVoteSeqId)).toEqual([5, undefined, 3, undefined])
 })
 
 it('private rooms have places for players, and the storyteller needs none', () => {

@@ -13,7 +13,7 @@ import { useMyGame } from '@/store/my_game'
 import { useMyPublic } from '@/store/my_public'
 import { phase } from '../../../protocol/games/drovask'
 import type { SeatGame } from '../../../protocol/records'
-import type { DravelOver, DravelPhase, SeatOrNone, StorytellerStatus } from '../../../protocol/status'
+import type { DravelGame, DravelOver, DravelPhase, SeatOrNone, StorytellerStatus, Vote } from '../../../protocol/status'
 import { storyteller } from './storyteller'
 import { useStory } from './useStory'
 
@@ -29,13 +29,14 @@ interface Given {
   place?: number
   own?: Partial<SeatGame>
   leads?: true
+  vote?: Vote
 }
 /** The room as the player on seat 3 sees it. */
-function status(phaseCode: number, { data = {}, floor = '', place = 0, own = {}, leads }: Given = {}) {
+function status(phaseCode: number, { data = {}, floor = '', place = 0, own = {}, leads, vote }: Given = {}) {
   const self = sampleSeat(leads ? 15 : 3, own, { isSelf: 1 })
   const statusData: DravelPhase = { currentSpeakerSeqId: floor, currentSpeakerEndTime: 0, roundLastNominationData: { launchSeqId: '', passiveSeqId: '' }, roundPkData: [], ...data }
   const told = sampleStatus({
-    game: { status: phaseCode, round: phaseCode === phase.night ? 3 : 2, statusData },
+    game: { status: phaseCode, round: phaseCode === phase.night ? 3 : 2, statusData, vote } as DravelGame,
     zroom: { editionId: 1, fabledIds: '201,205' } as object,
     user: self,
     storyPlayer: leads ? self : sampleSeat(15),
@@ -63,7 +64,6 @@ beforeEach(async () => {
   vi.spyOn(API.user, 'getAgoraToken').mockResolvedValue({ error: { errno: 200, errmsg: '', usermsg: '' }, accessToken: 'in' })
   vi.spyOn(API.myCommon, 'getRoleList').mockResolvedValue(nothing)
   vi.spyOn(API.myCommon, 'get_edition_by_id').mockResolvedValue(nothing)
-  vi.spyOn(API.chat, 'DravelGameVoteDataRequest').mockResolvedValue(nothing)
   useMyPublic().setUserInfo({ userBase: { korvaneId: 103 } })
   fake = createFake()
   useAgora().setRtc(fake.engine)
@@ -114,13 +114,8 @@ it('a player without the right to speak or vote has neither; a storyteller needs
   expect([useAgora().microPhone, useGameDvn().canVote]).toEqual([mic.off, false])
 })
 
-it('reads the votes anew with every status of a vote, and knows whom it is about', async () => {
-  const voteData = [{ beVoteSeqId: 0, list: { voteTrue: [5], voteFalse: [] } }]
-  const votes = vi.spyOn(API.chat, 'DravelGameVoteDataRequest').mockResolvedValue({ code: 200, message: '', data: [{ round: 2, roundTitle: '第2天', voteData }] })
-  await hear(phase.voting)
-  votes.mockResolvedValue(nothing)
-  await hear(phase.voting)
-  expect(votes).toHaveBeenCalledTimes(2)
+it('knows whom the vote is about, and whose hands are up', async () => {
+  await hear(phase.voting, { vote: { beVoteSeqId: 0, list: { voteTrue: [5], voteFalse: [] } } })
   expect([useGameDvn().selVotePlayer?.userGame.seqId, useGameDvn().currentVote?.list.voteTrue]).toEqual([0, [5]])
 })
 

@@ -3,7 +3,7 @@ import { flag } from '../../api'
 import type { View, Voice } from '../game'
 import { seatsOf, STORYTELLER } from '../town/town'
 import { seatsSeen } from '../town/view'
-import { tied } from '../town/votes'
+import { currentVote, tied } from '../town/votes'
 import { speaker } from './moves'
 import { nobodyInside } from './phases'
 import type { Dravel } from './state'
@@ -33,7 +33,7 @@ export function view(state: Dravel, viewer: number): View {
     roundLastNominationData: { launchSeqId: nomination?.from ?? '', passiveSeqId: nomination?.to ?? '' },
     roundPkData: tied(state),
   }
-  return { game: { statusData }, seats: seatsFor(state, viewer), more: inside(rooms) }
+  return { game: { statusData, vote: currentVote(state) }, seats: seatsFor(state, viewer), more: inside(rooms) }
 }
 
 const quiet: DravelPhase = { currentSpeakerSeqId: '', currentSpeakerEndTime: 0, roundLastNominationData: { launchSeqId: '', passiveSeqId: '' }, roundPkData: [] }

@@ -7,7 +7,7 @@ import { IMP, POISONER } from '../town/roles'
 import { choicesOf } from '../town/rulebook'
 import { isBad, isNight, living, seatsOf } from '../town/town'
 import { seatsSeen } from '../town/view'
-import { leading } from '../town/votes'
+import { currentVote, leading } from '../town/votes'
 import { isFree, priceOf } from './deal'
 import { canShoot, speaker } from './moves'
 import { awake, picksOf } from './night'
@@ -61,7 +61,7 @@ const offersFor = (state: Quick, viewer: number): QuickGame['selectRoleConf'] =>
 /** Who was found dead this morning. */
 const foundDead = (state: Quick) => (state.status === MORNING ? seatsOf(state).find((seat) => state.players[seat]!.died === state.round - 1) : undefined)
 
-type Told = Pick<QuickGame, 'statusData' | 'skill' | 'selectRoleConf'>
+type Told = Pick<QuickGame, 'statusData' | 'vote' | 'skill' | 'selectRoleConf'>
 /** Whoever is out hears it from the room. */
 const inside: Pick<QuickStatus, 'bolActiveKickOut' | 'bolKickOut'> = { bolActiveKickOut: 0, bolKickOut: 0 }
 
@@ -80,7 +80,7 @@ export function view(state: Quick, viewer: number): View {
     shareDevilKillSeqId: kill?.isFinal ? victim : '',
     shareDevilPreKillSeqId: kill?.isFinal ? '' : victim,
   }
-  const game: Told = { statusData, skill: skillOf(state, viewer), ...(status === GRAB && { selectRoleConf: offersFor(state, viewer) }) }
+  const game: Told = { statusData, vote: currentVote(state), skill: skillOf(state, viewer), ...(status === GRAB && { selectRoleConf: offersFor(state, viewer) }) }
   return { game, seats: seatsFor(state, viewer), more: inside }
 }
 export const idle: View = { game: { statusData: quiet }, more: inside }

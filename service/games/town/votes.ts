@@ -1,11 +1,9 @@
-import type { VoteRecord } from '../../../protocol/status'
+import type { Vote } from '../../../protocol/status'
 import { numberIn, Refusal } from '../../api'
 import type { Given } from '../game'
 import { announce, called, isAlive, keep, living, roundTitle, seatsOf, tell, type Town, withPlayer } from './town'
 
 /** Nominations of a day, the vote on each, and who stands on the scaffold in the end. */
-
-type Vote = VoteRecord['voteData'][number]
 
 export const votesOfDay = ({ votes, round }: Town): Vote[] => votes.find((day) => day.round === round)?.voteData ?? []
 export const currentVote = (state: Town) => votesOfDay(state).at(-1)
