@@ -44,7 +44,7 @@ async function give(from: Phone, yUId: number, giftId: number, giftCount: number
 }
 
 async function newcomer(greeted = true) {
-  const phone = await newPhone(service, { greeted })
+  const phone = await newPhone(service, { greeted, savesData: true })
   const number = await signIn(service, phone)
   return { phone, number }
 }

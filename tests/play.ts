@@ -109,8 +109,9 @@ const greetings = { 你是否是第一次玩Drovask: /老玩家/, 青少年模�
  * A new phone: 390 × 844, touch, Chinese. Its owner has seen nothing of the app but the list of what it may ask for.
  * What goes wrong in its pages fails the test.
  * Greetings are sent away as they come, unless the test is about them.
+ * One that saves data fetches nothing ahead, which spares the machine that plays many phones most of its work.
  */
-export async function newPhone(service: Service, { greeted = false } = {}): Promise<Phone> {
+export async function newPhone(service: Service, { greeted = false, savesData = false } = {}): Promise<Phone> {
   const context = await (await openBrowser()).newContext({
     baseURL: service.url,
     viewport: { width: 390, height: 844 },
@@ -122,6 +123,7 @@ export async function newPhone(service: Service, { greeted = false } = {}): Prom
     storageState: { cookies: [], origins: [{ origin: service.url, localStorage: [{ name: 'onceIOSModal', value: 'true' }] }] },
   })
   context.setDefaultTimeout(15_000)
+  if (savesData) await context.addInitScript(`Object.defineProperty(navigator, 'connection', { value: { saveData: true } })`)
   const page = await context.newPage()
   page.on('pageerror', (error) => {
     throw error
@@ -160,7 +162,7 @@ export async function signIn(service: Service, { page }: Phone, { nickName, numb
 
 /** A new player at home, on a phone of their own. The pages of signing in have a journey of their own, so this one asks the service itself. */
 export async function newPlayer(service: Service, nickName: string): Promise<Phone> {
-  const phone = await newPhone(service)
+  const phone = await newPhone(service, { savesData: true })
   const { context, page } = phone
   const ask = async (path: string, form: Record<string, string | number>) => (await (await context.request.post(path, { form })).json()) as { uId: string }
   const telNum = newNumber()

@@ -76,10 +76,9 @@ describe('a room', () => {
     const first = await openRoom(host, /Korvane/)
     await enterRoom(friend, first)
     await seat(host, 2, '柚子').tap()
-    await host.page.getByRole('button', { name: '关注' }).tap()
     await seat(friend, 1, '糯米').tap()
-    await friend.page.getByRole('button', { name: '关注' }).tap()
     for (const { page } of [host, friend]) {
+      await page.getByRole('button', { name: '关注' }).tap()
       await page.getByText('关注成功').waitFor()
       await page.keyboard.press('Escape')
       await page.getByRole('button', { name: '返回' }).tap()
