@@ -126,9 +126,8 @@ export const roomKinds: Readonly<Record<RoomTypeCode, RoomKind & { route: RoomRo
 export const LEADER = 15
 export const WATCHING = -1
 
-/** The same by the names of their pages. */
-export const kindAt = Object.fromEntries(Object.values(roomKinds).map((kind) => [kind.route, kind])) as Readonly<Record<RoomRoute, RoomKind & { route: RoomRoute }>>
-
+/** The roads into a room, by the names of the pages. */
 const openings = (road: 'create' | 'match') => Object.fromEntries(Object.values(roomKinds).map((kind) => [kind.route, kind[road]])) as Record<RoomRoute, Opening>
 export const createRoom = openings('create')
-export const quickMatch = openings('match')
+/** `game_krv_tow` asks for the second variant of the Korvane voice room. */
+export const quickMatch: Record<RoomRoute | 'game_krv_tow', Opening> = { ...openings('match'), game_krv_tow: { ...roomKinds['0_1'].match, fastType: 2 } }

@@ -1,7 +1,8 @@
 import type { Endpoint, Host } from '../protocol/endpoint'
 import type { Flag } from '../protocol/records'
-import { code } from '../protocol/replies'
 import type { Account } from './accounts/account'
+
+export { Refusal } from './refusal'
 
 type Keys<In> = In extends unknown ? keyof In : never
 /** What arrives for an operation: texts, and never sure to be there. */
@@ -23,17 +24,6 @@ export interface Answer {
   payload?: unknown
   usermsg?: string
   data?: unknown
-}
-
-/** A request that is understood and not granted. The text is for the player. */
-export class Refusal extends Error {
-  constructor(
-    readonly usermsg: string,
-    readonly errno: number = code.failed,
-    readonly data?: unknown,
-  ) {
-    super(usermsg)
-  }
 }
 
 /** A good outcome other than the first one, such as "joined at once" where 200 means "applied". */

@@ -1,4 +1,4 @@
-import { Refusal } from './api'
+import { Refusal } from './refusal'
 
 /** What goes wrong while nobody waits for an answer. The operator hears of it, and the service goes on. */
 

@@ -1,6 +1,6 @@
 import type { UserList, UserRecord } from '../../protocol/records'
 import { flag } from '../api'
-import { goodsTable } from '../files'
+import { goodsTable } from '../goods/priceList'
 import { type Account, onAccountChange } from './account'
 import { followedBy, followersOf } from './follows'
 import { ladders, levelAt } from './levels'

@@ -1,6 +1,6 @@
 import type { Gift } from '../../protocol/endpoints/game'
 import { flag } from '../api'
-import { type GiftRow, gifts } from '../files'
+import { type GiftRow, gifts } from '../goods/priceList'
 import { type Price, worth } from '../money/prices'
 
 /** The gifts as players see them. Each is worth as much charm as it costs diamonds. */

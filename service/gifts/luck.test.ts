@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { BURST_POINTS, BURST_SECONDS, wheelPrizes } from '../../protocol/wheel'
-import { gifts } from '../files'
+import { gifts } from '../goods/priceList'
 import { gainPoint, type Luck, noLuck, prizeFor } from './luck'
 
 const NOW = 1_000_000

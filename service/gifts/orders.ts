@@ -1,6 +1,6 @@
 import type { GiftOrder } from '../../protocol/endpoints/game'
 import { Refusal } from '../api'
-import type { GiftRow } from '../files'
+import type { GiftRow } from '../goods/priceList'
 import { readJson } from '../json'
 import { type Account, findAccount } from '../accounts/account'
 import type { Price } from '../money/prices'

@@ -1,6 +1,6 @@
 import { type Account, changeAccount } from '../accounts/account'
 import { db, run } from '../database'
-import { goodsTable } from '../files'
+import { goodsTable } from './priceList'
 import { DAY } from '../time'
 
 /** What players own from the table of goods, by the name of its picture. `until` is 0 for good. */

@@ -5,7 +5,7 @@ import { onArrival, tell } from '../socket'
 import { dayOf } from './days'
 import { packFor } from './firstTopUp'
 import { mayShare } from './sharing'
-import { calendarFor } from './signIn'
+import { calendarFor } from './checkIn'
 
 /** What greets a player: the calendar until it is signed, and now and then an offer, never two on one day. */
 

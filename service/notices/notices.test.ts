@@ -19,7 +19,7 @@ import { dayOf, isFullMoon } from './days'
 import { packFor } from './firstTopUp'
 import { offerFor } from './greetings'
 import { addFeat, awardNext } from './medals'
-import { calendarFor, signFor } from './signIn'
+import { calendarFor, signFor } from './checkIn'
 
 const server = await createServer({ live: false })
 afterAll(() => server.close())

@@ -1,7 +1,7 @@
 import type { Reward } from '../../protocol/records'
 import type { Account } from '../accounts/account'
 import { together } from '../database'
-import { gifts, goodsTable } from '../files'
+import { gifts, goodsTable } from '../goods/priceList'
 import { putInBag } from '../gifts/bags'
 import { own } from '../goods/owned'
 import { type About, book, type Reason } from '../money/ledger'

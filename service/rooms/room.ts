@@ -1,73 +1,15 @@
-import type { AccountId, RoomMessage } from '../../protocol/records'
-import { roomKinds, type RoomTypeCode, WATCHING } from '../../protocol/rooms'
-import type { Phase } from '../games/game'
-import type { Line } from '../games/talk'
+import type { AccountId } from '../../protocol/records'
+import { roomKinds, WATCHING } from '../../protocol/rooms'
 import { waiting } from '../games/waiting'
 import type { Account } from '../accounts/account'
 import { Refusal } from '../api'
 import { chance } from '../chance'
 import { onRollback } from '../database'
 import { attempt } from '../trouble'
+import type { Person, Room, Round } from './model'
 import { forgetRoom, save, savedRooms } from './saved'
 
-/** Somebody in a room: on a seat, leading it from seat 15, or watching from -1. */
-export interface Person {
-  uId: AccountId
-  robot: boolean
-  seat: number
-  ready: boolean
-  /** Who came first follows the host. */
-  since: number
-  /** The last poll, and whether it is so long ago that the others see it. */
-  seen: number
-  offline: boolean
-  /** The host took the word from this player. */
-  muted: boolean
-  /** Tries the game out, and asked to see who is who. */
-  seesRoles?: boolean
-}
-
-/** One game of a room, from its waiting phase to its result. */
-export interface Round {
-  gId: number
-  phase: Phase
-  people: Person[]
-  record: Line[]
-}
-
-/** A gift or a comment. The people are drawn when somebody reads it. */
-export interface FeedItem extends RoomMessage {
-  from: AccountId
-  to?: AccountId
-  /** What else belongs to a gift or a comment. */
-  more?: object
-}
-
-export interface Room {
-  zId: number
-  kind: RoomTypeCode
-  host: AccountId
-  /** How many robots like to be here; they keep the room open. Any other closes when the last person has gone. */
-  lively: number
-  private: boolean
-  /** How many play the next game. */
-  size: number
-  background: number
-  notice: string
-  /** What else the host chose for the game, by name. */
-  options: Record<string, string>
-  round: Round
-  /** The game before, for those who have not moved on yet. */
-  last?: Round
-  /** The ids of some before that: a phone that slept and a list that is old name the room by them. */
-  earlier: number[]
-  feed: FeedItem[]
-  lastMId: number
-  /** Why somebody is no longer here. */
-  removed: Record<AccountId, number>
-  /** Rises with every change that somebody can see. */
-  version: number
-}
+export type { FeedItem, Person, Room, Round } from './model'
 
 export const rooms = new Map<number, Room>()
 const byGame = new Map<number, Room>()

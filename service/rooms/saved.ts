@@ -1,6 +1,6 @@
 import { db, onRollback, together } from '../database'
 import { attempt, every } from '../trouble'
-import type { Room, Round } from './room'
+import type { Room, Round } from './model'
 
 /**
  * Rooms on the disk: what a restart needs. The phase of the game and the rest of the room lie apart, for most changes touch

@@ -3,7 +3,7 @@ import { type Account, accountOf, createAccount } from '../accounts/account'
 import { anyPortrait } from '../accounts/portraits'
 import { chance, pick } from '../chance'
 import { rows } from '../database'
-import { goodsTable } from '../files'
+import { goodsTable } from '../goods/priceList'
 import { placeOf } from '../rooms/room'
 
 /** The robots: who they are, and who of them has nothing to do. */

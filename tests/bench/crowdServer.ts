@@ -38,4 +38,5 @@ process.on('message', () => {
   const { user, system } = process.cpuUsage()
   process.send!({ cpu: (user + system) / 1000, disk: process.resourceUsage().fsWrite * 512 } satisfies Used)
 })
+process.on('disconnect', () => process.exit())
 process.send!({ port: (server.server.address() as AddressInfo).port, rooms })

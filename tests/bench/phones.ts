@@ -122,9 +122,9 @@ async function day(teller: Phone, players: Phone[], turn: number) {
 async function play(room: CrowdRoom) {
   const phones = room.people.map(({ uId, cookie }) => new Phone(room, uId, cookie))
   const [teller, ...players] = phones as [Phone, ...Phone[]]
-  await Promise.all(phones.map((phone) => phone.open()))
   // Rooms are not all at the same point of their stories.
   await pause(between(0, 40))
+  for (const phone of phones) await phone.open()
   for (;;) {
     for (const player of players) await player.act('ready')
     await teller.act('dravelstart')
@@ -148,5 +148,6 @@ process.on('message', () => {
   process.send!({ bytes, times } satisfies Heard)
   times = []
 })
+process.on('disconnect', () => process.exit())
 for (const room of rooms) void play(room)
 process.send!('ready')

@@ -1,4 +1,4 @@
-/** Names and prices of the pictures in these folders: what the gift panel, the shop and the medal wall are made of. */
+/** What gifts, goods and medals are called and cost: the gift panel, the shop and the medal wall are made of it. Their pictures lie in `service/files`. */
 
 export interface GiftRow {
   /** `gift/<picture>.svg` */

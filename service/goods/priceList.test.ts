@@ -1,6 +1,6 @@
 import { existsSync } from 'node:fs'
 import { expect, test } from 'vitest'
-import { gifts, goodsTable, medals } from './index'
+import { gifts, goodsTable, medals } from './priceList'
 
 const moving = new Set(['entrance', 'effect', 'speak'])
 
@@ -13,5 +13,5 @@ test('everything on offer has its pictures and animations', () => {
     ]),
     ...medals.flatMap(({ picture }) => [`medal/${picture}.svg`, `medal/${picture}-grey.svg`]),
   ]
-  expect(files.filter(file => !existsSync(new URL(file, import.meta.url)))).toEqual([])
+  expect(files.filter(file => !existsSync(new URL(`../files/${file}`, import.meta.url)))).toEqual([])
 })
