@@ -9,6 +9,14 @@ const verdict = ({ error, code: outcome, message }: Partial<ApiReply & ImReply>)
 
 const good: (number | undefined)[] = [code.ok, code.okToo]
 
+const isDone = (reply: Partial<ApiReply & ImReply>) => good.includes(verdict(reply).outcome)
+
+/** The reply, if the service did what was asked. The player hears nothing of it either way. */
+export async function quietly<Reply extends ApiReply | ImReply>(call: Promise<Reply>): Promise<Reply | undefined> {
+  const reply = await call.catch(() => undefined)
+  return reply && isDone(reply) ? reply : undefined
+}
+
 /**
  * The reply, if the service did what was asked. Otherwise nothing, and the player has heard why:
  * in the words of the service, in `refused` when it gave none, or in `failed` when no answer came.
@@ -16,9 +24,8 @@ const good: (number | undefined)[] = [code.ok, code.okToo]
 export async function granted<Reply extends ApiReply | ImReply>(call: Promise<Reply>, refused = '操作失败，请重试', failed = NO_NETWORK): Promise<Reply | undefined> {
   const reply = await call.catch(() => undefined)
   if (!reply) return void toast(failed)
-  const { outcome, reason } = verdict(reply)
-  if (good.includes(outcome)) return reply
-  toast(reason || refused)
+  if (isDone(reply)) return reply
+  toast(verdict(reply).reason || refused)
   return undefined
 }
 

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { isAccepted, listed } from './documents'
+import { isAccepted, listed, typeOf } from './documents'
 
 it.each([
   ['script.json', ['.json'], true],
@@ -9,6 +9,10 @@ it.each([
   ['anything', ['*/*'], true],
   ['anything', [], true],
 ])('%s for %j: %s', (name, filetypes, accepted) => expect(isAccepted(name, filetypes)).toBe(accepted))
+
+it('tells the type of a file by its ending', () => {
+  expect(['剧本.JSON', 'a.b.txt', 'a.zip', 'script'].map(typeOf)).toEqual(['application/json', 'text/plain', 'application/octet-stream', 'unknown'])
+})
 
 it('names what it takes', () => {
   expect(listed(['.json'])).toBe('JSON')

@@ -23,6 +23,20 @@ export interface Documents {
   read(document: ChosenDocument): Promise<string>
 }
 
+/** What phones that don't know a file's type make of its ending. */
+const types: Record<string, string> = {
+  json: 'application/json',
+  pdf: 'application/pdf',
+  doc: 'application/msword',
+  docx: 'application/vnd.openxmlformats-officedocument.wordprocessingml.document',
+  xls: 'application/vnd.ms-excel',
+  xlsx: 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet',
+  ppt: 'application/vnd.ms-powerpoint',
+  pptx: 'application/vnd.openxmlformats-officedocument.presentationml.presentation',
+  txt: 'text/plain',
+}
+export const typeOf = (name: string) => (name.includes('.') ? (types[name.slice(name.lastIndexOf('.') + 1).toLowerCase()] ?? 'application/octet-stream') : 'unknown')
+
 const common = ['.pdf', '.doc', '.docx', '.xls', '.xlsx', '.ppt', '.pptx', '.txt', '.json']
 const ending = (type: string) => `.${type.replace(/^\./, '').toLowerCase()}`
 
@@ -45,7 +59,7 @@ export const documents: Documents = {
       toast(text, 3000)
       throw new Error(text)
     }
-    return files.map((file) => ({ path: URL.createObjectURL(file), name: file.name, size: file.size, type: file.type }))
+    return files.map((file) => ({ path: URL.createObjectURL(file), name: file.name, size: file.size, type: file.type || typeOf(file.name) }))
   },
   async read({ path }) {
     const text = await (await fetch(path)).text()

@@ -1,6 +1,7 @@
 import { defineStore } from 'pinia'
 import { markRaw } from 'vue'
 import * as API from '@/api'
+import { quietly } from '@/api/granted'
 import { toast } from '@/components/kit/toast'
 import { permissions } from '@/platform/permissions'
 import { sound } from '@/platform/sound'
@@ -12,7 +13,6 @@ import { accompany, type Moment } from '@/rooms/session/companions'
 import { newRoomRecord, type RoomRecord } from '@/rooms/session/session'
 import { isSame } from '@/utils/same'
 import { pause } from '@/utils/time'
-import { code } from '../../protocol/replies'
 import type { RoomRoute } from '../../protocol/rooms'
 import { useMyPublic } from './my_public'
 
@@ -145,8 +145,8 @@ export const useAgora = defineStore('agora', {
     async getToken(channel?: number | string) {
       const channelName = channel ?? this.channelSelf.channel_id
       const { korvaneId: uid } = useMyPublic().userInfo.userBase
-      const reply = uid && (await API.user.getAgoraToken({ uid, channelName }).catch(() => undefined))
-      return reply && reply.error.errno === code.ok ? reply.accessToken || undefined : undefined
+      const reply = uid && (await quietly(API.user.getAgoraToken({ uid, channelName })))
+      return (reply && reply.accessToken) || undefined
     },
 
     async joinChannel(channel_id: number | string) {

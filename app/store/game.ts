@@ -2,7 +2,7 @@ import { defineStore } from 'pinia'
 import * as API from '@/api'
 import { storage } from '@/platform/storage'
 import type { Activity } from '../../protocol/endpoints/game'
-import type { MedalNotice, SeatEntry } from '../../protocol/records'
+import type { MedalNotice } from '../../protocol/records'
 import { code } from '../../protocol/replies'
 import { setters } from './setters'
 
@@ -31,14 +31,10 @@ const state = () => ({
   /** The player sits in a room: no update may interrupt. */
   inGame: false,
   hangingRoom: undefined as HangingRoom | undefined,
-  /** Whose card is open, and who is chosen to receive a gift. */
-  showUserData: undefined as SeatEntry | undefined,
-  currentGiftsUser: undefined as SeatEntry | undefined,
 
   /** Earned and not yet shown, oldest first; shown and not yet told to the server. Both outlive a restart. */
   waitMedalArr: storedList<MedalNotice>('waitMedalArr'),
   overMedalArr: storedList<string>('overMedalArr'),
-  medalLock: false,
 })
 type State = ReturnType<typeof state>
 
@@ -51,7 +47,7 @@ export const useGame = defineStore('game', {
   },
 
   actions: {
-    ...setters<State>()('isSuccessful', 'prizeMoneyShow', 'sharePrizeH5Show', 'activeList', 'joinUserList', 'inGame', 'showUserData', 'currentGiftsUser', 'medalLock'),
+    ...setters<State>()('isSuccessful', 'prizeMoneyShow', 'sharePrizeH5Show', 'activeList', 'joinUserList', 'inGame'),
     setHangingRoom(room?: HangingRoom) {
       this.hangingRoom = room
     },

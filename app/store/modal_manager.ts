@@ -48,9 +48,9 @@ export const modalOrder: readonly ModalName[] = [
 /** These come up by what waits in a queue or by a flag, not by being raised. */
 const ownConditions: Partial<Record<ModalName, () => boolean>> = {
   medal() {
-    const { medalLock, waitMedalArr, overMedalArr } = useGame()
+    const { waitMedalArr, overMedalArr } = useGame()
     const id = waitMedalArr[0]?.id
-    return !medalLock && Boolean(id) && !overMedalArr.includes(String(id))
+    return Boolean(id) && !overMedalArr.includes(String(id))
   },
   winningPrizes: () => useUser().winningPrizesList.length > 0,
   registrationSuccess: () => useGame().isSuccessful,

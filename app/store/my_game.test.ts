@@ -232,6 +232,18 @@ describe('in the room', () => {
     expect(api.poll).not.toHaveBeenCalled()
   })
 
+  it('follows the room when it plays something else, without leaving it', async () => {
+    await inRoom()
+    pages.openRoomPage.mockClear()
+    api.act.mockClear()
+    const changed = status(2)
+    Object.assign(changed.zroom, { zType: 3, gameType: 1 })
+    api.poll.mockResolvedValue({ code: 200, message: '', data: changed })
+    await soon(4000)
+    expect(pages.openRoomPage.mock.calls).toEqual([[{ ...place, gameName: 'game_liar' }]])
+    expect([game.roomId, sent()]).toEqual([1234, []])
+  })
+
   it('moves on to the next game once, with the result of the last', async () => {
     await inRoom({ status: 7000 })
     const result = { gameResult: 2, addExperience: 10, medalCompleteList: [] }

@@ -1,7 +1,7 @@
 import { defineStore } from 'pinia'
 import { markRaw } from 'vue'
 import * as API from '@/api'
-import { granted } from '@/api/granted'
+import { granted, quietly } from '@/api/granted'
 import { toast } from '@/components/kit/toast'
 import { listening } from '@/connection'
 import { device } from '@/platform/device'
@@ -9,11 +9,14 @@ import { storage } from '@/platform/storage'
 import type { RoomGame, Scene } from '@/rooms/game'
 import { follow, goIn, goOut, type Place } from '@/rooms/session/companions'
 import { hindrance } from '@/rooms/session/door'
+import { createEnding } from '@/rooms/session/ending'
 import { readFeed } from '@/rooms/session/feed'
 import { leaveHangingRoom } from '@/rooms/session/hanging'
 import { kindOf, type Room } from '@/rooms/session/kinds'
 import { withNews } from '@/rooms/session/news'
 import { closeRoomPage, openRoomPage } from '@/rooms/session/page'
+import { followGame, OFFLINE, roomAt, takeLook, takeSeat } from '@/rooms/session/places'
+import { createPolls } from '@/rooms/session/polls'
 import { sceneOf } from '@/rooms/session/scene'
 import { emptyRoom, type GameRecord, newRoomRecord, type ProcessLine, type RoomRecord } from '@/rooms/session/session'
 import { newLines } from '@/rooms/session/status'
@@ -23,7 +26,7 @@ import { renewed } from '@/utils/same'
 import { STARTING, WAITING } from '../../protocol/games/phases'
 import type { Flag, SeatEntry, SeatList, Zroom } from '../../protocol/records'
 import { type ApiReply, code } from '../../protocol/replies'
-import { createRoom, type Opening, quickMatch, type RoomRoute, roomKinds } from '../../protocol/rooms'
+import { createRoom, type Opening, quickMatch, type RoomRoute } from '../../protocol/rooms'
 import type { RoomNews } from '../../protocol/socket'
 import type { Feed, RoomBackground, RoomStatus } from '../../protocol/status'
 import { useGame } from './game'
@@ -31,8 +34,6 @@ import { useModalManager } from './modal_manager'
 import { useMyPublic } from './my_public'
 import { queues, setters } from './setters'
 
-const OFFLINE = '当前无网络，请检查后重试'
-const POLL = 2000
 /** While the service tells news by itself, asking is only the net below it. */
 const CALM = 20_000
 
@@ -71,13 +72,9 @@ type State = ReturnType<typeof state>
 
 // The timers and requests of this store. Nobody else starts or ends them.
 let checkTimer: ReturnType<typeof setTimeout> | undefined
-let pollTimer: ReturnType<typeof setInterval> | undefined
 let checking: Promise<boolean> | undefined
-/** Changes whenever the player enters, moves on or leaves: answers to questions from before are dropped. */
-let visit = 0
-/** The ended game that is being left for the next one, and the last one whose result is here. */
-let finishing = 0
-let finished = 0
+const polls = createPolls()
+const ending = createEnding()
 /** The last way out. A way in waits for it: if the two overtook each other, whoever came straight back would be put out again. */
 let leaving: Promise<unknown> = Promise.resolve()
 
@@ -121,8 +118,7 @@ export const useMyGame = defineStore('my_game', {
       ...(['appOpenZoomId', 'realNameStatusShow', 'youngStatus', 'youngStatusShow', 'canFillInviteCodeStatus'] as const),
       ...(['gameOverData', 'showGiftsList', 'isSvgaLock', 'isFullSvgaLock'] as const),
     ),
-    ...queues<State>()('waitGiftList', 'waitSvgaGiftList', 'waitFullSvgaGiftList', 'waitDanMuList'),
-    ...queues<State>()('overGiftIdList', 'overSvgaGiftIdList', 'overDanMuIdList'),
+    ...queues<State>()('waitGiftList', 'waitSvgaGiftList', 'waitFullSvgaGiftList', 'waitDanMuList', 'overGiftIdList', 'overSvgaGiftIdList', 'overDanMuIdList'),
     setRealNameStatus(status: Flag) {
       this.realName = status
     },
@@ -248,21 +244,16 @@ export const useMyGame = defineStore('my_game', {
     },
     /** Takes a seat; where there is none, watches. */
     async sit(room: Room) {
-      const kind = kindOf(room)
-      if (!kind) return toast('房间类型不存在')
-      const { gId, source = 1 } = room
+      if (!kindOf(room)) return toast('房间类型不存在')
       await leaving
-      const reply = await API.game.submitAction({ actionType: kind.join, gId, source }).catch(() => undefined)
-      if (reply?.error.errno !== code.ok) return this.watch(room)
-      await this.comeIn({ gameName: kind.route, gameId: reply.gId || gId, roomId: room.zId })
+      const place = (await takeSeat(room)) ?? (await takeLook(room))
+      if (place) await this.comeIn(place)
     },
     async watch(room: Room) {
-      const kind = kindOf(room)
-      if (!kind) return toast('房间类型不存在')
-      const { gId, source = 1 } = room
+      if (!kindOf(room)) return toast('房间类型不存在')
       await leaving
-      const reply = await granted(API.game.submitAction({ actionType: 'spectate', gId, source }), '加入房间失败', OFFLINE)
-      if (reply) await this.comeIn({ gameName: kind.route, gameId: reply.gId || gId, roomId: room.zId })
+      const place = await takeLook(room)
+      if (place) await this.comeIn(place)
     },
     async comeIn(place: Place) {
       if (this.roomId && this.roomId !== place.roomId) this.clearGameStore(false)
@@ -277,9 +268,7 @@ export const useMyGame = defineStore('my_game', {
     /** A room's page is there: after one of the roads above, after a reload, or by its address alone. */
     async enterRoom(place: Place, game: RoomGame) {
       if (this.roomId !== place.roomId) {
-        const [type = ''] = Object.entries(roomKinds).find(([, { route }]) => route === place.gameName) ?? []
-        const [zType, gType] = type.split('_').map(Number)
-        await this.joinGame({ gId: place.gameId, zId: place.roomId, zType, gType })
+        await this.joinGame(roomAt(place))
         if (this.roomId !== place.roomId) return closeRoomPage()
       }
       this.gameName = place.gameName
@@ -297,29 +286,25 @@ export const useMyGame = defineStore('my_game', {
       if (gameId) this.setGameId(gameId)
       this.firstRequest = false
       let asked = 0
-      const poll = () => {
+      polls.start(() => {
         if (!this.gameName) return this.stopGameStatusPolling()
         const hasAll = listening.value && this.firstRequest && this.version
         if (hasAll && Date.now() - asked < CALM) return
         asked = Date.now()
         void this.refreshStatus()
         void this.gameCommonMessage()
-      }
-      pollTimer = setInterval(poll, POLL)
-      poll()
+      })
     },
     stopGameStatusPolling() {
-      visit++
-      clearInterval(pollTimer)
+      polls.stop()
     },
 
     /** One status poll; also the way to see at once what an own action did. */
     async refreshStatus() {
       const { played, gameId, firstRequest, version } = this
       if (!played || !gameId) return
-      const asked = visit
-      const look = await played.look({ gameId, version: firstRequest ? version : undefined }).catch(() => undefined)
-      if (!look || asked !== visit) return
+      const look = await polls.answer(played.look({ gameId, version: firstRequest ? version : undefined }))
+      if (!look) return
       if ('removed' in look) {
         this.clearGameStore()
         toast(look.removed)
@@ -369,9 +354,8 @@ export const useMyGame = defineStore('my_game', {
     async gameCommonMessage() {
       const { gameId, lastMsgId } = this
       if (!gameId) return
-      const asked = visit
-      const reply = await API.my_game.gameMessage({ gameId, lastMId: lastMsgId }).catch(() => undefined)
-      if (asked === visit && reply?.code === code.ok) this.takeFeed(reply.data)
+      const reply = await polls.answer(quietly(API.my_game.gameMessage({ gameId, lastMId: lastMsgId })))
+      if (reply) this.takeFeed(reply.data)
     },
     takeFeed(feed: Feed | 'ping' | undefined) {
       const { cursor, banners, animations, comments, seen } = readFeed(this, feed)
@@ -382,27 +366,26 @@ export const useMyGame = defineStore('my_game', {
       this.waitDanMuList.push(...comments)
     },
 
-    /** A game is over: its result, then the room's next game. Once for each game, and again with the next status if it failed. */
+    /** A game is over: its result, then the room's next game. */
     async finishGame(nextGId: number) {
       const { played, gameId } = this
-      if (!played || finishing === gameId) return
-      finishing = gameId
-      if (finished !== gameId) {
-        const result = await played.result(gameId)
-        if (this.gameId !== gameId) return
-        this.gameOverData = result
-        finished = gameId
-        for (const medal of result?.medalCompleteList ?? []) useGame().pushWaitMedalArr(medal)
-      }
-      await this.joinNewGame(nextGId)
-      finishing = 0
+      if (!played) return
+      await ending.run(gameId, {
+        tell: async () => {
+          const result = await played.result(gameId)
+          if (this.gameId !== gameId) return false
+          this.gameOverData = result
+          for (const medal of result?.medalCompleteList ?? []) useGame().pushWaitMedalArr(medal)
+          return true
+        },
+        goOn: () => this.joinNewGame(nextGId),
+      })
     },
 
     async joinNewGame(gId: number) {
       const { gameName, roomId, bolSpectator } = this
       if (!gameName) return
-      const join = Object.values(roomKinds).find(({ route }) => route === gameName)!.join
-      const reply = await API.game.submitAction({ actionType: bolSpectator ? 'spectate' : join, gId, source: 1 }).catch(() => undefined)
+      const reply = await followGame(gameName, gId, bolSpectator)
       if (this.roomId !== roomId) return
       if (reply?.error.errno === code.ok) return this.startGameStatusPolling(reply.gId || gId)
       // The old game leads here again.
@@ -432,7 +415,7 @@ export const useMyGame = defineStore('my_game', {
     /** Forgets the room, whichever way it was left, and takes the player off its page. */
     clearGameStore(navigate = true) {
       this.stopGameStatusPolling()
-      finishing = finished = 0
+      ending.forget()
       this.setGameId(0)
       this.setRoomId(0)
       this.$patch((held) => void Object.assign(held, emptyRoom()))

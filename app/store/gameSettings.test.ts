@@ -2,7 +2,7 @@ import '../../tests/browser'
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it } from 'vitest'
 import { storage } from '@/platform/storage'
-import { useGameSettings } from './myGame'
+import { useGameSettings } from './gameSettings'
 
 const restart = () => setActivePinia(createPinia())
 beforeEach(() => {

@@ -1,0 +1,35 @@
+import * as API from '@/api'
+import { granted, quietly } from '@/api/granted'
+import { type RoomRoute, roomKinds } from '../../../protocol/rooms'
+import type { Place } from './companions'
+import { kindOf, type Room } from './kinds'
+
+/** Where people are let in: on a seat, or among those who watch. Each answers where the player is then. */
+
+export const OFFLINE = '当前无网络，请检查后重试'
+
+const placeIn = (room: Room, gameName: RoomRoute, gId = room.gId): Place => ({ gameName, gameId: gId || room.gId, roomId: room.zId })
+
+export async function takeSeat(room: Room): Promise<Place | undefined> {
+  const kind = kindOf(room)
+  const reply = kind && (await quietly(API.game.submitAction({ actionType: kind.join, gId: room.gId, source: room.source ?? 1 })))
+  return reply && placeIn(room, kind!.route, reply.gId)
+}
+
+export async function takeLook(room: Room): Promise<Place | undefined> {
+  const kind = kindOf(room)
+  const reply = kind && (await granted(API.game.submitAction({ actionType: 'spectate', gId: room.gId, source: room.source ?? 1 }), '加入房间失败', OFFLINE))
+  return reply && placeIn(room, kind!.route, reply.gId)
+}
+
+const kindsOf = (route: RoomRoute) => Object.entries(roomKinds).find(([, kind]) => kind.route === route)!
+
+/** A room that only its page's address names. */
+export function roomAt({ gameName, gameId, roomId }: Place): Room {
+  const [zType, gType] = kindsOf(gameName)[0].split('_').map(Number)
+  return { gId: gameId, zId: roomId, zType, gType }
+}
+
+/** The room's next game, on a seat or watching as before. */
+export const followGame = (route: RoomRoute, gId: number, watches: boolean) =>
+  API.game.submitAction({ actionType: watches ? 'spectate' : kindsOf(route)[1].join, gId, source: 1 }).catch(() => undefined)
