@@ -98,6 +98,13 @@ export interface DravelPhase {
   roundPkData: number[]
 }
 
+export interface StoryPhase extends DravelPhase {
+  /** By day: who was found dead this morning. */
+  foundDeadSeqIds: number[]
+  /** Who was executed today, or will be as the votes stand. */
+  condemnedSeqId: SeatOrNone
+}
+
 /** A vote with the hands that are up, and those against. */
 export interface Vote {
   beVoteSeqId: number
@@ -110,7 +117,7 @@ export interface DravelGame<Phase = DravelPhase> extends GameState<Phase> {
 }
 
 /** The storyteller's room. Odd rounds are nights. */
-export interface StorytellerStatus extends RoomStatus<DravelGame> {
+export interface StorytellerStatus extends RoomStatus<DravelGame<StoryPhase>> {
   zroom: RoomSetup & { editionId: number; fabledIds: string }
   /** Seat 15; nobody leads while it is missing. */
   storyPlayer?: SeatEntry

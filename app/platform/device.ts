@@ -16,6 +16,8 @@ export interface Device {
   info(): SystemInfo
   /** The player asked the phone for less motion. */
   isCalm(): boolean
+  /** Shakes in the player's hand, where the phone can. */
+  shake(milliseconds?: number): void
   /** Tells that the network may have come or gone; whether it did, only an answer of the service shows. */
   onNetwork(listener: () => void): void
   /** Tells when the app comes to the front or leaves it; the answer ends it. */
@@ -38,6 +40,7 @@ export const device: Device = {
   os: () => (platform === 'ios' ? 'iOS' : platform === 'android' ? 'Android' : ''),
   info: () => ({ platform, screenWidth: screen.width, screenHeight: screen.height, language: navigator.language }),
   isCalm: () => matchMedia('(prefers-reduced-motion: reduce)').matches,
+  shake: (milliseconds = 200) => void navigator.vibrate?.(milliseconds),
   onNetwork(listener) {
     addEventListener('online', listener)
     addEventListener('offline', listener)

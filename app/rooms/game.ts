@@ -28,6 +28,20 @@ export interface Scene {
   music?: string
 }
 
+/** What a change has brought, for everybody to see: it passes over the table once. */
+export interface News {
+  /** One line, such as "2号被处决". */
+  text: string
+  /** Whom it is about. */
+  seats?: readonly number[]
+  /** What befell them, such as "死亡": their picture goes dark. */
+  fate?: string
+  /** What they read themselves below the line, such as what they can still do. Their phone shakes. */
+  own?: string
+  /** How it is heard. */
+  cues?: readonly string[]
+}
+
 /** How a game names and draws one of its roles. */
 export interface RoleCard {
   name: string
@@ -48,6 +62,8 @@ export interface RoomGame<Status extends RoomStatus = RoomStatus> {
   scene?(status: Status): Partial<Scene>
   /** The only thing that happens once: the sounds that a new status calls for, one after the other. `before` is missing for whoever just came in. */
   cues?(now: Status, before?: Status): string[]
+  /** What a new status has brought. `DayNight` shows it, after the turn of day and night if there was one. */
+  news?(now: Status, before: Status): News | undefined
   /** What a seat shows beside its player. */
   dress?(seat: SeatEntry, status: Status): SeatLook | undefined
   role?(id: number): RoleCard | undefined

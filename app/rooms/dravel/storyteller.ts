@@ -3,6 +3,7 @@ import { phase } from '../../../protocol/games/drovask'
 import type { StorytellerStatus } from '../../../protocol/status'
 import type { Daytime, RoomGame } from '../game'
 import { resultFrom, statusFrom } from '../session/asking'
+import { newsOf } from './news'
 import { cue, phases, tipOf } from './phases'
 
 const daybreak: Record<Daytime, string[]> = { night: ['night'], day: ['day', 'xiaoniao'] }
@@ -49,4 +50,6 @@ export const storyteller: RoomGame<StorytellerStatus> = {
     const turned = turning.includes(status) && (!before || timeOf(now) !== timeOf(before))
     return [...(turned ? daybreak[timeOf(now)] : []), ...(phases[status]?.cues?.(statusData.roundLastNominationData) ?? [])].map(cue)
   },
+
+  news: newsOf,
 }

@@ -37,7 +37,7 @@ export function useGameRoom<Status extends RoomStatus>(type: RoomGame<Status>): 
     () => toast('游戏中不可以退出房间'),
   )
   useClicks()
-  useDaylight(() => room.scene.time)
+  useDaylight(() => room.daytime)
   useSounds(room)
   return room
 }
@@ -49,7 +49,8 @@ function useSounds({ type }: RoomView) {
   watch(
     () => store.status,
     (now, before) => {
-      const cues = (now && type.cues?.(now as RoomStatus, before as RoomStatus | undefined)) ?? []
+      if (!now) return
+      const cues = [...(type.cues?.(now as RoomStatus, before as RoomStatus | undefined) ?? []), ...((before && type.news?.(now as RoomStatus, before as RoomStatus)?.cues) ?? [])]
       if (cues.length) void voice.playEffectOne(cues.map((filePath) => ({ filePath })))
     },
   )

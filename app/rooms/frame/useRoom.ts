@@ -1,6 +1,7 @@
 import { computed, inject, type InjectionKey, onScopeDispose, provide, proxyRefs, shallowRef, watch } from 'vue'
 import * as API from '@/api'
 import { granted } from '@/api/granted'
+import { useTimer } from '@/composables/useTimer'
 import type { ProcessLine } from '@/rooms/session/session'
 import { useMyGame } from '@/store/my_game'
 import { serverSeconds } from '@/utils/clock'
@@ -8,7 +9,7 @@ import type { Action, GameActions } from '../../../protocol/actions'
 import type { Seat, SeatEntry } from '../../../protocol/records'
 import type { RoomRoute } from '../../../protocol/rooms'
 import type { GameOver, RoomBackground, RoomStatus } from '../../../protocol/status'
-import type { RoomGame, Scene } from '../game'
+import type { Daytime, RoomGame, Scene } from '../game'
 import { steady } from './steady'
 
 /** All that the parts of a room know of it, whichever game is played there. */
@@ -20,6 +21,8 @@ export interface RoomView<Status extends RoomStatus = RoomStatus> {
   readonly status?: Status
   /** What the room shows now: it follows from the status. */
   readonly scene: Scene
+  /** Day or night as it lies over the room: it follows the scene once the turn has swept over the town. */
+  readonly daytime: Daytime
   /** The seconds that are left for it. */
   readonly seconds: number
   /** The table: each seat at the index of its number. */
@@ -78,6 +81,27 @@ function useSecondsUntil(end: () => number) {
   return left
 }
 
+/** How long the turn of day and night takes to cover the town, as the styles know it. */
+const SWEEP = 560
+
+function useDaytime() {
+  const store = useMyGame()
+  const daytime = shallowRef(store.scene.time)
+  const turning = useTimer()
+  const follow = () => (daytime.value = store.scene.time)
+  // Only those who saw the other half see it go.
+  watch(
+    () => [store.gameStatus, store.scene.time] as const,
+    ([, time], [phase, before]) => {
+      if (time === before) return
+      if (phase && store.isStart) return turning.start(follow, SWEEP)
+      turning.stop()
+      follow()
+    },
+  )
+  return daytime
+}
+
 /** The room that the store holds. Whoever reads a value hears of its changes, and of no others. */
 export function storedRoom<Status extends RoomStatus>(type: RoomGame<Status>): RoomView<Status> {
   const store = useMyGame()
@@ -86,6 +110,7 @@ export function storedRoom<Status extends RoomStatus>(type: RoomGame<Status>): R
     type,
     status: computed(() => store.status as Status | undefined),
     scene: steady(() => store.scene),
+    daytime: useDaytime(),
     seconds: useSecondsUntil(() => store.scene.until),
     seats: computed(() => store.userList.user),
     self: computed(() => store.gameSelf),

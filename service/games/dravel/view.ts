@@ -1,9 +1,9 @@
-import type { DravelPhase, StorytellerStatus } from '../../../protocol/status'
+import type { StorytellerStatus, StoryPhase } from '../../../protocol/status'
 import { flag } from '../../api'
 import type { View, Voice } from '../game'
-import { seatsOf, STORYTELLER } from '../town/town'
+import { isNight, seatsOf, STORYTELLER } from '../town/town'
 import { seatsSeen } from '../town/view'
-import { currentVote, tied } from '../town/votes'
+import { condemned, currentVote, executedToday, tied } from '../town/votes'
 import { speaker } from './moves'
 import { nobodyInside } from './phases'
 import type { Dravel } from './state'
@@ -27,16 +27,18 @@ const inside = (rooms: number[][]): More => ({ subChannelList: Object.fromEntrie
 export function view(state: Dravel, viewer: number): View {
   const { nomination, until, rooms } = state
   const floor = speaker(state)
-  const statusData: DravelPhase = {
+  const statusData: StoryPhase = {
     currentSpeakerSeqId: floor ?? '',
     currentSpeakerEndTime: floor === undefined ? 0 : Math.ceil(until / 1000),
     roundLastNominationData: { launchSeqId: nomination?.from ?? '', passiveSeqId: nomination?.to ?? '' },
     roundPkData: tied(state),
+    foundDeadSeqIds: isNight(state) ? [] : seatsOf(state).filter((seat) => state.players[seat]!.died === state.round - 1),
+    condemnedSeqId: executedToday(state) ?? condemned(state) ?? '',
   }
   return { game: { statusData, vote: currentVote(state) }, seats: seatsFor(state, viewer), more: inside(rooms) }
 }
 
-const quiet: DravelPhase = { currentSpeakerSeqId: '', currentSpeakerEndTime: 0, roundLastNominationData: { launchSeqId: '', passiveSeqId: '' }, roundPkData: [] }
+const quiet: StoryPhase = { currentSpeakerSeqId: '', currentSpeakerEndTime: 0, roundLastNominationData: { launchSeqId: '', passiveSeqId: '' }, roundPkData: [], foundDeadSeqIds: [], condemnedSeqId: '' }
 export const idle: View = { game: { statusData: quiet }, more: inside(nobodyInside()) }
 
 /** Whispers stay in their room. While somebody has the floor, only that player and the storyteller are heard. */

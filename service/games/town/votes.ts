@@ -96,8 +96,11 @@ export function closeVote<T extends Town>(state: T): T {
   return tell(keep(counted, content), { mType: 12, content, voteList: { voteTrue, voteFalse } })
 }
 
-/** What the end of a day's nominations tells everybody. */
+export const executedToday = (state: Town) => seatsOf(state).find((seat) => state.players[seat]!.executed === state.round)
+
+/** What the end of a day's nominations tells everybody, unless somebody was executed before. */
 export function nameCondemned<T extends Town>(state: T): T {
+  if (executedToday(state) !== undefined) return state
   const seat = condemned(state)
   const ties = tied(state)
   if (seat !== undefined) return announce(state, `${called(seat)}得票最高，等待处决`)

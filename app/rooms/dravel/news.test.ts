@@ -1,0 +1,32 @@
+import '../../../tests/browser'
+import { expect, it } from 'vitest'
+import { phase } from '../../../protocol/games/drovask'
+import type { StorytellerStatus, StoryPhase } from '../../../protocol/status'
+import type { SeatGame } from '../../../protocol/records'
+import { sampleSeat, sampleStatus } from '../session/sample'
+import { newsOf } from './news'
+
+const FIVE = [0, 1, 2, 3, 4]
+const quiet: Partial<StoryPhase> = { foundDeadSeqIds: [], condemnedSeqId: '' }
+
+/** A town of five in this phase; `marks` befell some of them. */
+function town(status: number, data: Partial<StoryPhase> = {}, marks: Record<number, Partial<SeatGame>> = {}, voteTrue?: number[]) {
+  const user = FIVE.map((seat) => sampleSeat(seat, marks[seat]))
+  const game = { status, statusData: { ...quiet, ...data }, vote: voteTrue && { beVoteSeqId: 1, list: { voteTrue, voteFalse: [] } } }
+  return sampleStatus({ game, userList: { userNum: 5, user } }) as StorytellerStatus
+}
+const dead = { isDie: 1 } as const
+const executed = { isDie: 1, isExecuted: 1 } as const
+
+it.each([
+  ['the dead of a night', town(phase.night), town(phase.day, { foundDeadSeqIds: [2, 4] }, { 2: dead, 4: dead }), '昨晚，3号、5号死亡'],
+  ['a peaceful night', town(phase.night), town(phase.day), '昨晚是平安夜'],
+  ['enough votes', town(phase.voting), town(phase.nominating, {}, {}, [0, 2, 3]), '3票，达到处决'],
+  ['too few votes', town(phase.voting), town(phase.nominating, {}, {}, [0]), '1票，还差2票'],
+  ['votes of a smaller town', town(phase.voting), town(phase.nominating, {}, { 4: dead }, [0, 2]), '2票，达到处决'],
+  ['an execution, whenever it comes', town(phase.nominating), town(phase.nominating, {}, { 1: executed }), '2号被处决'],
+  ['one more execution', town(phase.executing, {}, { 1: executed }), town(phase.executing, {}, { 1: executed, 3: executed }), '4号被处决'],
+  ['a day without one', town(phase.nominating), town(phase.executing), '今天无人被处决'],
+  ['a day that waits for one', town(phase.nominating), town(phase.executing, { condemnedSeqId: 1 }), undefined],
+  ['nothing new', town(phase.day, { foundDeadSeqIds: [2] }), town(phase.day, { foundDeadSeqIds: [2] }), undefined],
+])('tells of %s', (_what, before, now, text) => expect(newsOf(now, before)?.text).toBe(text))
