@@ -2,7 +2,7 @@ import '../../tests/browser'
 import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import * as API from '@/api'
-import { listening } from '@/connection'
+import { connected, listening } from '@/connection'
 import { questions } from '@/components/kit/dialogs'
 import { shownToast } from '@/components/kit/toast'
 import { storage } from '@/platform/storage'
@@ -198,6 +198,13 @@ describe('in the room', () => {
     expect(api.poll).toHaveBeenCalledTimes(1)
     game.hearNews({ gId: 70, from: 3, version: 4, changes: [] })
     expect(api.poll).toHaveBeenCalledTimes(2)
+    await soon(20_000)
+    listening.value = connected.value = false
+    await soon(2000)
+    listening.value = connected.value = true
+    api.poll.mockClear()
+    await soon(4000)
+    expect(api.poll).toHaveBeenCalledTimes(1)
     listening.value = false
   })
 

@@ -3,7 +3,7 @@ import { markRaw } from 'vue'
 import * as API from '@/api'
 import { granted, quietly } from '@/api/granted'
 import { toast } from '@/components/kit/toast'
-import { listening } from '@/connection'
+import { connected, listening } from '@/connection'
 import { device } from '@/platform/device'
 import { storage } from '@/platform/storage'
 import type { RoomGame, Scene } from '@/rooms/game'
@@ -286,11 +286,14 @@ export const useMyGame = defineStore('my_game', {
       if (gameId) this.setGameId(gameId)
       this.firstRequest = false
       let asked = 0
+      /** The network was away: what happened meanwhile is asked for as soon as it is back. */
+      let missed = false
       polls.start(() => {
         if (!this.gameName) return this.stopGameStatusPolling()
         const hasAll = listening.value && this.firstRequest && this.version
-        if (hasAll && Date.now() - asked < CALM) return
+        if (hasAll && !missed && Date.now() - asked < CALM) return
         asked = Date.now()
+        missed = !connected.value
         void this.refreshStatus()
         void this.gameCommonMessage()
       })
