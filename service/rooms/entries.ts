@@ -1,6 +1,7 @@
 import type { AccountId, SeatGame, UserRecord } from '../../protocol/records'
-import { type Account, accountOf } from '../accounts/account'
+import { type Account, accountOf, onAccountChange } from '../accounts/account'
 import { followedBy, followersOf } from '../accounts/follows'
+import { medalsOf } from '../accounts/medals'
 import { userRecord } from '../accounts/profile'
 import { flag } from '../api'
 import type { Person, Room } from './room'
@@ -11,13 +12,14 @@ import { isReady } from './seats'
  * Twelve phones show twelve people each, so every part is written once and put together.
  */
 
-/** Who somebody is, which seldom changes, and what the room and its game show of them. */
+/** Whose seat it is, their record, which seldom changes, and what the room and its game show of them. */
 export interface Entry {
   who: string
+  record: string
   marks: string
 }
-export const EMPTY: Entry = { who: '"isEmpty":1', marks: '' }
-export const entryText = ({ who, marks }: Entry) => (marks ? `{${who},"userGame":${marks}}` : `{${who}}`)
+export const EMPTY: Entry = { who: '"isEmpty":1', record: '', marks: '' }
+export const entryText = ({ who, record, marks }: Entry) => (marks ? `{${who},${record},"userGame":${marks}}` : `{${who}}`)
 
 const texts = new WeakMap<object, string>()
 /** The text of a part that never changes: a changed player has new parts. */
@@ -32,8 +34,28 @@ function once(part: object) {
 const recordText = ({ userBase, userAsset, userOutcome, userMedal, userFollow }: UserRecord) =>
   `"userBase":${once(userBase)},"userAsset":${once(userAsset)},"userOutcome":${once(userOutcome)},"userMedal":${once(userMedal)},"userFollow":${JSON.stringify(userFollow)}`
 
-const whoText = (room: Room, account: Account, viewer: Account) =>
-  `"isEmpty":0,"isSelf":${flag(account === viewer)},"isHost":${flag(room.host === account.uId)},${recordText(userRecord(account, viewer))}`
+const areStrangers = (uId: AccountId, viewer: AccountId) => uId !== viewer && !followedBy(uId).has(viewer) && !followersOf(uId).has(viewer)
+
+interface Written {
+  medals: object
+  follows: number
+  fans: number
+  /** For strangers, and for the player. */
+  theirs?: string
+  own?: string
+}
+/** The records of players, until something about them changes. */
+const written = new WeakMap<Account, Written>()
+onAccountChange((account) => written.delete(account))
+
+function recordFor(account: Account, viewer: Account): string {
+  const { uId } = account
+  if (account !== viewer && !areStrangers(uId, viewer.uId)) return recordText(userRecord(account, viewer))
+  const [medals, follows, fans] = [medalsOf(uId), followedBy(uId).size, followersOf(uId).size]
+  let known = written.get(account)
+  if (known?.medals !== medals || known.follows !== follows || known.fans !== fans) written.set(account, (known = { medals, follows, fans }))
+  return (known[account === viewer ? 'own' : 'theirs'] ??= recordText(userRecord(account, viewer)))
+}
 
 const marksText = (room: Room, person: Person, shown: Partial<SeatGame>) => {
   const marks: SeatGame = {
@@ -49,24 +71,17 @@ const marksText = (room: Room, person: Person, shown: Partial<SeatGame>) => {
   return JSON.stringify(marks)
 }
 
-const areStrangers = (uId: AccountId, viewer: AccountId) => uId !== viewer && !followedBy(uId).has(viewer) && !followersOf(uId).has(viewer)
-
-/** Strangers see somebody alike, unless the game lets one of them know more. */
-const alike = new WeakMap<Person, { version: number; who: string; entries: Map<object, Entry> }>()
+/** What the game shows of somebody is written once for all to whom it shows the same. */
+const shownAs = new WeakMap<Person, { version: number; marks: Map<object, string> }>()
 const nothingSpecial = {}
 
 export function entryOf(room: Room, person: Person, viewer: Account, shown: Partial<SeatGame> = nothingSpecial): Entry {
   const account = accountOf(person.uId)
   if (!account) return EMPTY
-  if (!areStrangers(person.uId, viewer.uId)) return { who: whoText(room, account, viewer), marks: marksText(room, person, shown) }
-  let known = alike.get(person)
-  if (known?.version !== room.version) {
-    const who = whoText(room, account, viewer)
-    // The same text stays the same object, and is compared at once.
-    known = { version: room.version, who: who === known?.who ? known.who : who, entries: new Map() }
-    alike.set(person, known)
-  }
-  const entry = known.entries.get(shown) ?? { who: known.who, marks: marksText(room, person, shown) }
-  known.entries.set(shown, entry)
-  return entry
+  let known = shownAs.get(person)
+  if (known?.version !== room.version) shownAs.set(person, (known = { version: room.version, marks: new Map() }))
+  const marks = known.marks.get(shown) ?? marksText(room, person, shown)
+  known.marks.set(shown, marks)
+  const who = `"isEmpty":0,"isSelf":${flag(account === viewer)},"isHost":${flag(room.host === person.uId)}`
+  return { who, record: recordFor(account, viewer), marks }
 }

@@ -143,7 +143,7 @@ export function changesText(before: Seen, now: Seen): string[] {
   for (const path in now.entries) {
     const [was, is] = [before.entries[path], now.entries[path]!]
     if (was === is) continue
-    if (was?.who !== is.who) changes.push(`["${path}",${entryText(is)}]`)
+    if (was?.who !== is.who || was.record !== is.record) changes.push(`["${path}",${entryText(is)}]`)
     else if (was.marks !== is.marks) changes.push(`["${path}.userGame",${is.marks}]`)
   }
   for (const path in before.entries) if (!(path in now.entries)) changes.push(`["${path}"]`)
