@@ -18,10 +18,11 @@ export function post(room: Room, item: Omit<FeedItem, 'mId'>) {
   changed(room)
 }
 
-/** What came after the last one that the phone has; nothing when nothing did. */
-export function feedText(room: Room, viewer: Account, after: number): string | undefined {
+export const hasNews = ({ feed }: Room, after: number) => (feed.at(-1)?.mId ?? 0) > after
+
+/** What came after the last one that the phone has. */
+export function feedText(room: Room, viewer: Account, after: number): string {
   const items = room.feed.filter(({ mId }) => mId > after)
-  if (after && !items.length) return undefined
   const who = (uId: AccountId) => entryText(entryOf(room, personIn(room.round, uId) ?? newcomer(uId, false), viewer))
   const texts = items.map(({ from, to, more, ...item }) => {
     const people = to ? `"user":${who(from)},"yuser":${who(to)}` : `"user":${who(from)}`
@@ -32,8 +33,8 @@ export function feedText(room: Room, viewer: Account, after: number): string | u
 
 function feed({ gameId, lastMId = '0' }: { gameId?: string; lastMId?: string }, { account }: Asker) {
   const { room } = presentIn(gameId, account)
-  const text = feedText(room, account, Number(lastMId))
-  return text ? new Written(`${good.im},"data":${text}}`) : PING
+  const after = Number(lastMId)
+  return after && !hasNews(room, after) ? PING : new Written(`${good.im},"data":${feedText(room, account, after)}}`)
 }
 serve(my_game.gameMessage, feed)
 serve(short.gameBM, feed)

@@ -59,6 +59,7 @@ it('a phone that only listens knows as much as one that asks, through a whole st
   await players[0]!.ask(gameB.dravel_realnomination, { ySeqId: 5 })
   await players[0]!.ask(game.sendProcess, { content: '我怀疑6号' })
   await expectUpToDate(all)
+  expect(guest.heard.every(({ feed }) => feed === undefined)).toBe(true)
   expect(guest.heard.at(-1)!.changes).toContainEqual(['msgList', expect.objectContaining({ msg: expect.arrayContaining([expect.objectContaining({ content: '我怀疑6号' })]) })])
 
   const { gId } = table.room.round

@@ -1,9 +1,8 @@
 import type { AccountId } from '../../protocol/records'
-import type { Account } from '../accounts/account'
-import { accountOf } from '../accounts/account'
+import { type Account, accountOf } from '../accounts/account'
 import { hears, say } from '../socket'
 import { attempt } from '../trouble'
-import { feedText } from './feed'
+import { feedText, hasNews } from './feed'
 import { onRoomChange, personIn, type Room } from './room'
 import { changesText, see, type Seen } from './view'
 
@@ -38,16 +37,16 @@ export function isFollowing(room: Room, { uId }: Account, gId: number, version: 
 function tellNews(room: Room, uId: AccountId, follower: Follower) {
   const { gId, seen: before, lastMId } = follower
   const account = accountOf(uId)
-  const isHere = account && personIn(room.round, uId)
-  // Whoever was put out, or changed places, asks why. Nobody hears of a room without a line.
-  if (!isHere || !hears(uId)) {
+  const person = personIn(room.round, uId)
+  if (!account || !person || person.offline || !hears(uId)) {
     followers.get(room)!.delete(uId)
-    if (account) say(uId, 'room', `{"gId":${gId}}`)
+    // Whoever was put out asks why. Who is away reads all of it when they come back.
+    if (!person) say(uId, 'room', `{"gId":${gId}}`)
     return
   }
   const now = see(room, gId, account)
   const changes = changesText(before, now)
-  const feed = feedText(room, account, lastMId)
+  const feed = hasNews(room, lastMId) && feedText(room, account, lastMId)
   if (!changes.length && !feed) return
   follower.seen = now
   follower.lastMId = room.lastMId

@@ -273,3 +273,13 @@ it('shows who is away, and frees their seat after a while', () => {
   rollCall(now + 181_000)
   expect([whoSits(room.round, 1), room.removed[guest!.uId]]).toEqual([undefined, 441])
 })
+
+it('a waiting room goes on with the next host when its own has vanished for half a minute', () => {
+  const [room, host, guest] = table('2_1', 2)
+  const now = Date.now()
+  personIn(room.round, guest!.uId)!.seen = now + 60_000
+  rollCall(now + 11_000)
+  expect([isHost(room, host!), personIn(room.round, host!.uId)!.offline]).toEqual([true, true])
+  rollCall(now + 31_000)
+  expect([isHost(room, guest!), seatOf(room, guest!), seatOf(room, host!)]).toEqual([true, LEADER, 0])
+})
