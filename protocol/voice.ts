@@ -4,7 +4,7 @@
 export interface VoicePerson {
   /** The public number. */
   id: number
-  /** Names this stay in the channel: who reloads the app comes as the same person on a new line. */
+  /** Names this stay in the channel: who reloads the app comes as the same person on a new line. Empty for whoever belongs here and hasn't come back since the service started again. */
   line: string
   /** Whether the service lets the others hear this person. */
   speaks: boolean
@@ -37,3 +37,5 @@ export type FromVoiceService =
   | { event: 'signal'; from: string; signal: VoiceSignal }
   /** The channel is not open to this person, or no longer. */
   | { event: 'refused' }
+  /** The same player has come with another window, and talks there now. */
+  | { event: 'elsewhere' }

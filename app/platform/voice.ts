@@ -25,4 +25,6 @@ export interface VoiceListener {
   onVolumes(own: number, others: Record<number, number>): void
   /** The system took the open microphone away. */
   onMicrophoneLost(): void
+  /** The player talks from another window now, and this one is out of the channel. */
+  onElsewhere(): void
 }

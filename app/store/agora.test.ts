@@ -2,6 +2,7 @@ import '../../tests/browser'
 import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import * as API from '@/api'
+import { questions } from '@/components/kit/dialogs'
 import { shownToast } from '@/components/kit/toast'
 import { permissions } from '@/platform/permissions'
 import { sound } from '@/platform/sound'
@@ -76,6 +77,25 @@ describe('a channel', () => {
     await soon()
     expect([voice.channelSelf, says()]).toEqual([privateRoom, undefined])
   })
+})
+
+it('a voice that has gone to another window stays there until it is asked back', async () => {
+  await enter()
+  voice.setMicroPhone(mic.on)
+  fake.engine.leaveChannel()
+  fake.listener.onElsewhere?.()
+  expect([voice.microPhone, questions[0]?.title]).toEqual([mic.off, '语音已转到另一个窗口'])
+  questions[0]!.answer(false)
+  await voice.setJoinChannelSelf(privateRoom)
+  expect(fake.inChannel).toBe(false)
+  // An open microphone that nobody hears would be a lie.
+  voice.setMicroPhone(mic.on)
+  expect(fake.recording).toBe(false)
+  questions[0]!.answer(true)
+  await soon()
+  expect([fake.inChannel, voice.channelSelf.channel_id]).toEqual([true, '1234-1'])
+  voice.setMicroPhone(mic.on)
+  expect(fake.recording).toBe(true)
 })
 
 describe('the microphone', () => {

@@ -2,6 +2,7 @@ import { defineStore } from 'pinia'
 import { markRaw } from 'vue'
 import * as API from '@/api'
 import { quietly } from '@/api/granted'
+import { confirm } from '@/components/kit/dialogs'
 import { toast } from '@/components/kit/toast'
 import { permissions } from '@/platform/permissions'
 import { sound } from '@/platform/sound'
@@ -78,6 +79,8 @@ const state = () => ({
   /** The service forbids this player to speak. */
   muteSpeech: false,
   isChannelSwitching: false,
+  /** The player talks from another window: here they neither hear nor are heard. */
+  isElsewhere: false,
   /** Where the player is, or is going. */
   channelSelf: nowhere,
   /** Whom the player hears: "all", "none", "self" (nobody, while speaking), or one player's public number. */
@@ -135,6 +138,7 @@ export const useAgora = defineStore('agora', {
           if (!isSame(others, this.elseVolume)) this.setElseVolume(others)
         },
         onMicrophoneLost: () => this.microphoneFailed(),
+        onElsewhere: () => void this.goneElsewhere(),
       })
     },
     removeAllListeners() {
@@ -155,6 +159,7 @@ export const useAgora = defineStore('agora', {
       // Nobody comes into a new channel with an open microphone.
       if (this.microPhone === mic.on) this.setMicroPhone(mic.off)
       this.isChannelSwitching = true
+      this.isElsewhere = false
       this.channelSelf = { ...nowhere, channel_id }
       const joining = this.rtc.joinChannel(() => this.getToken(channel_id))
       this.initStore()
@@ -167,12 +172,22 @@ export const useAgora = defineStore('agora', {
       move++
       this.rtc?.leaveChannel()
       this.channelSelf = nowhere
-      this.isChannelSwitching = false
+      this.isChannelSwitching = this.isElsewhere = false
+    },
+    /** The voice has gone with the player to another window. They may take it back, now or when they want to speak here. */
+    async goneElsewhere() {
+      const own = move
+      if (this.microPhone === mic.on) this.setMicroPhone(mic.off)
+      this.isElsewhere = true
+      this.setElseVolume()
+      const text = '你在另一个窗口里进了这个房间，声音从那里走，这里听不到也说不了话。'
+      if ((await confirm({ title: '语音已转到另一个窗口', text, ok: '转回这里', cancel: '知道了' })) && own === move) await this.joinChannel(this.channelSelf.channel_id)
     },
     /** Goes to a channel. Whoever is in the room's own one already stays there; a private room is always entered anew. */
     async setJoinChannelSelf(entry: VoiceChannelEntry) {
       const { channel_id } = entry
       if (!channel_id || (channel_id === this.channelSelf.channel_id && typeof channel_id === 'number')) return
+      if (this.isElsewhere) return void (this.channelSelf = entry)
       await this.joinChannel(channel_id)
       if (this.channelSelf.channel_id === channel_id) this.channelSelf = entry
     },
@@ -183,6 +198,7 @@ export const useAgora = defineStore('agora', {
       const next = this.muteSpeech && asked !== mic.lifted ? mic.banned : asked
       if (next === this.microPhone && next !== mic.restore) return
       if (next === mic.on && this.isChannelSwitching) return toast('正在切换频道，请稍候')
+      if (next === mic.on && this.isElsewhere) return void this.goneElsewhere()
       clearTimeout(restoring)
       if (next === mic.restore) {
         void this.rtc?.enableLocalAudio(false)

@@ -111,6 +111,10 @@ export const useMyGame = defineStore('my_game', {
     /** The same, and what comes before it: from the start animation on. */
     isPlaying: ({ status, played }) => Boolean(status && status.game.status > WAITING && status.game.status < (played?.running[1] ?? Infinity)),
     scene: ({ status, played }): Scene => sceneOf(played as RoomGame | undefined, status as RoomStatus | undefined),
+    /** The player has the word alone. */
+    isMyTurn(): boolean {
+      return this.scene.floor >= 0 && this.scene.floor === this.gameSelf?.userGame.seqId
+    },
   },
 
   actions: {

@@ -1,6 +1,6 @@
-import type { FromVoiceService, VoiceSignal } from '../../protocol/voice'
-import type { Account } from '../accounts/account'
-import { onRoomChange } from '../rooms/room'
+import type { FromVoiceService, VoicePerson, VoiceSignal } from '../../protocol/voice'
+import { type Account, accountOf } from '../accounts/account'
+import { onRoomChange, rooms } from '../rooms/room'
 import { mayJoin, type Role } from './rights'
 import { serversFor } from './servers'
 import { redeemToken } from './tokens'
@@ -24,11 +24,33 @@ const taken = new Map<number, Set<Place>>()
 const roomOf = (channel: string) => Number.parseInt(channel, 10)
 const placesIn = (channel: string) => [...(taken.get(roomOf(channel)) ?? [])].filter((place) => place.channel === channel)
 
+/** How long phones may take to come back to a service that has started again. */
+const RETURN = 30_000
+/** Rooms from before the start. Voices went on between their players, and nobody may be told that one of them has gone. */
+const returning = new Set(rooms.keys())
+
+/** Who belongs in a channel, and whose phone is still on its way back. */
+function awaited(channel: string, here: Place[]): VoicePerson[] {
+  const zId = roomOf(channel)
+  const people = (returning.has(zId) && rooms.get(zId)?.round.people) || []
+  return people.flatMap(({ uId, robot }) => {
+    const account = robot || here.some((place) => place.account.uId === uId) ? undefined : accountOf(uId)
+    const role = account && mayJoin(account, channel)
+    return role ? [{ id: account.korvaneId, line: '', speaks: role === 'speaker' }] : []
+  })
+}
+
 function introduce(channel: string) {
   const places = placesIn(channel)
-  const people = places.map(({ account, line, role }) => ({ id: account.korvaneId, line, speaks: role === 'speaker' }))
+  const present = places.map(({ account, line, role }) => ({ id: account.korvaneId, line, speaks: role === 'speaker' }))
+  const people = [...present, ...awaited(channel, places)]
   for (const { say, account } of places) say({ event: 'people', people, servers: serversFor(account.korvaneId) })
 }
+
+setTimeout(() => {
+  returning.clear()
+  for (const channel of new Set([...taken.values()].flatMap((places) => [...places].map((place) => place.channel)))) introduce(channel)
+}, RETURN).unref()
 
 function free(place: Place) {
   const room = taken.get(roomOf(place.channel))
@@ -41,7 +63,7 @@ export function leave(place: Place) {
   if (free(place)) introduce(place.channel)
 }
 
-/** Takes a place in the channel that the token opens. Whoever has one in this room gives it up. */
+/** Takes a place in the channel that the token opens. Whoever has one in this room gives it up, and another window is told. */
 export function enter(account: Account, token: string, line: string, say: Place['say']): Place | undefined {
   const channel = redeemToken(account.uId, token)
   const role = channel && mayJoin(account, channel)
@@ -55,6 +77,7 @@ export function enter(account: Account, token: string, line: string, say: Place[
   const place = { account, line, channel, role, say }
   taken.set(roomOf(channel), room.add(place))
   if (before) room.delete(before)
+  if (before && before.line !== line) before.say({ event: 'elsewhere' })
   introduce(channel)
   if (before && before.channel !== channel) introduce(before.channel)
   return place
@@ -71,7 +94,7 @@ onRoomChange(({ zId }) => {
   const changed = new Set<string>()
   for (const place of taken.get(zId) ?? []) {
     const role = mayJoin(place.account, place.channel)
-    if (role === place.role) continue
+    if (role === place.role && !returning.has(zId)) continue
     changed.add(place.channel)
     if (role) place.role = role
     else {

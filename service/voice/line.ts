@@ -4,8 +4,8 @@ import { readFields } from '../json'
 import type { Connect } from '../lines'
 import { enter, leave, pass, type Place } from './channels'
 
-/** How long a place is kept for somebody whose line broke. Their voice goes on meanwhile. */
-const GRACE = 10_000
+/** How long a place is kept for somebody whose line broke. Their voice goes on meanwhile, unless they leave the room. */
+const GRACE = 60_000
 
 function isSignal(signal: unknown): signal is VoiceSignal {
   const { description, candidate, lost } = Object(signal) as Record<string, unknown>
@@ -25,7 +25,7 @@ export const speak: Connect = (line, session) => {
   let place: Place | undefined
   const say = (message: FromVoiceService) => line.send(JSON.stringify(message))
 
-  line.on('close', () => setTimeout(() => place && leave(place), GRACE).unref())
+  line.on('close', () => setTimeout(() => place && leave(place), askerOf(session) ? GRACE : 0).unref())
   return (text) => {
     const account = askerOf(session)?.account
     // Whoever signed out speaks to nobody any more.

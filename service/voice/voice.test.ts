@@ -29,9 +29,7 @@ afterEach(() => {
 })
 
 /** A player and their end of the voice line. */
-async function newPlayer() {
-  const account = createAccount({ registered: 1 })
-  const visitor = new Visitor(server).signIn(account.uId)
+async function newPlayer(account = createAccount({ registered: 1 }), visitor = new Visitor(server).signIn(account.uId)) {
   const line = new WebSocket(address, { headers: { cookie: visitor.cookie } })
   await new Promise((open) => line.once('open', open))
 
@@ -47,6 +45,8 @@ async function newPlayer() {
     id: account.korvaneId,
     name,
     tokenFor,
+    /** The same player in another window of the same browser. */
+    anotherWindow: () => newPlayer(account, visitor),
     /** The first thing that is heard after this was said. */
     async ask(message: FromPhone) {
       say(message)
@@ -64,6 +64,7 @@ async function newPlayer() {
       return last?.event === 'people' ? Object.fromEntries(last.people.map(({ id, speaks }) => [id, speaks])) : {}
     },
     signals: () => heard.filter(({ event }) => event === 'signal'),
+    told: (event: FromVoiceService['event']) => heard.filter((message) => message.event === event).length,
     say,
   }
 }
@@ -129,6 +130,16 @@ it('keeps private rooms apart, and silences whom the game silences', async () =>
   for (const player of [ann, bob]) await player.enter(`${room.zId}-3`)
   expect(await ann.sees()).toEqual({ [ann.id]: true, [bob.id]: false })
   expect(await cat.tokenFor(`${room.zId}-3`)).toBeUndefined()
+})
+
+it('tells the old window when a player comes with another, but not whoever comes back on the same line', async () => {
+  const [ann, bob] = await Promise.all([newPlayer(), newPlayer()])
+  const { zId } = await talk(ann, bob)
+  expect(await ann.enter(zId)).toMatchObject({ event: 'people' })
+  const window = await ann.anotherWindow()
+  expect(await window.ask({ event: 'join', token: (await ann.tokenFor(zId))!, line: 'another' })).toMatchObject({ event: 'people' })
+  await ann.sees()
+  expect([ann.told('elsewhere'), window.told('elsewhere'), await bob.sees()]).toEqual([1, 0, { [ann.id]: true, [bob.id]: true }])
 })
 
 it('passes signals on within a channel alone', async () => {

@@ -48,9 +48,16 @@ export function createEngine(): VoiceEngine {
     others.delete(line)
   }
 
+  /** Whoever hasn't come back yet is still heard over the connection from before. */
+  const lineOf = ({ id, line }: VoicePerson) => line || [...others].find(([, { person }]) => person.id === id)?.[0]
+
   /** Two listeners have nothing to say to each other. */
-  function meet(people: VoicePerson[], servers: VoiceServer[]) {
+  function meet(told: VoicePerson[], servers: VoiceServer[]) {
     const { name, signal } = place!
+    const people = told.flatMap((person) => {
+      const line = lineOf(person)
+      return line ? [{ ...person, line }] : []
+    })
     maySpeak = people.some(({ line, speaks }) => line === name && speaks)
     const wanted = new Map(people.filter(({ line, speaks }) => line !== name && (speaks || maySpeak)).map((person) => [person.line, person]))
     for (const line of others.keys()) if (!wanted.has(line)) part(line)
@@ -90,6 +97,10 @@ export function createEngine(): VoiceEngine {
         onPeople: meet,
         onSignal: (from, signal) => others.get(from)?.peer.signal(signal),
         onRefused: () => [...others.keys()].forEach(part),
+        onElsewhere() {
+          leaveChannel()
+          listener.onElsewhere?.()
+        },
       })
       return place.firstTry
     },

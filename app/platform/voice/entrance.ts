@@ -1,4 +1,6 @@
+import { watch } from 'vue'
 import { config } from '@/config'
+import { connected } from '@/connection'
 import { newId } from '../device'
 import { createLine } from '../line'
 import type { FromPhone, FromVoiceService, VoicePerson, VoiceServer, VoiceSignal } from '../../../protocol/voice'
@@ -12,6 +14,8 @@ interface Ends {
   onSignal(from: string, signal: VoiceSignal): void
   /** The service has taken the place back. */
   onRefused(): void
+  /** The player has taken a place with another window. This one is given up, or the two would take it from each other for ever. */
+  onElsewhere(): void
 }
 
 /** Keeps a place in a channel of the service until it is left. Whoever loses the line comes back to the same place. */
@@ -20,6 +24,7 @@ export function takePlace(ends: Ends) {
   let pause = FIRST_PAUSE
   let waiting: ReturnType<typeof setTimeout> | undefined
   let left = false
+  let knocks = 0
   let answerFirst: (joined: boolean) => void
   const firstTry = new Promise<boolean>((answer) => (answerFirst = answer))
 
@@ -27,8 +32,10 @@ export function takePlace(ends: Ends) {
 
   async function knock() {
     clearTimeout(waiting)
+    const own = ++knocks
     const token = await ends.token()
-    if (left) return
+    // Only the newest token opens: an older one would be refused.
+    if (left || own !== knocks) return
     if (token) say({ event: 'join', token, line: name })
     else knockLater()
   }
@@ -51,6 +58,7 @@ export function takePlace(ends: Ends) {
         answerFirst(true)
         ends.onPeople(notice.people, notice.servers)
       } else if (notice.event === 'signal') ends.onSignal(notice.from, notice.signal)
+      else if (notice.event === 'elsewhere') ends.onElsewhere()
       else if (notice.event === 'refused') {
         ends.onRefused()
         knockLater()
@@ -58,6 +66,8 @@ export function takePlace(ends: Ends) {
     },
   })
   line.open()
+  // A line from before a gap may look as if it stood.
+  const stopWatching = watch(connected, (stands) => stands && line.open())
 
   return {
     name,
@@ -65,6 +75,7 @@ export function takePlace(ends: Ends) {
     signal: (to: string, signal: VoiceSignal) => say({ event: 'signal', to, signal }),
     leave() {
       left = true
+      stopWatching()
       clearTimeout(waiting)
       line.close()
       answerFirst(false)

@@ -2,8 +2,10 @@ import type { VoiceServer, VoiceSignal } from '../../../protocol/voice'
 import { playLoud } from '../tap'
 import { asSpeech } from './speech'
 
-/** How long a connection may be missing before it is arranged anew. */
+/** How long a connection may be on its way before it is arranged anew. */
 const PATIENCE = 6000
+/** One that broke often mends itself within a moment. */
+const BROKEN = 1500
 /** Both sides notice at nearly the same time: one call is enough. */
 const SAME_MOMENT = 1500
 
@@ -21,11 +23,12 @@ export function createPeer({ servers, calls, say }: Ends) {
   let ear: RTCRtpReceiver | undefined
   let mouth: RTCRtpSender | undefined
   let voice: MediaStreamTrack | undefined
-  let missingSince = Date.now()
+  let due = Date.now() + PATIENCE
   let lastCall = 0
   let lastHeard = 0
 
-  connection.addEventListener('connectionstatechange', () => (missingSince = Date.now()))
+  const isBroken = () => connection.connectionState === 'disconnected' || connection.connectionState === 'failed'
+  connection.addEventListener('connectionstatechange', () => (due = Date.now() + (isBroken() ? BROKEN : PATIENCE)))
   connection.addEventListener('icecandidate', ({ candidate }) => {
     if (candidate) say({ candidate: { candidate: candidate.candidate, sdpMid: candidate.sdpMid, sdpMLineIndex: candidate.sdpMLineIndex } })
   })
@@ -77,14 +80,12 @@ export function createPeer({ servers, calls, say }: Ends) {
   return {
     signal: (signal: VoiceSignal) => next(() => take(signal)),
     /**
-     * Arranges a missing connection anew: a lost one at once when somebody `cameBack`, else after a while.
+     * Arranges a missing connection anew: a broken one at once when somebody `cameBack`, else after a while.
      * One side can be cut off while the other hears well, so either notices for itself.
      */
     heal(cameBack = false) {
-      const { connectionState: state } = connection
-      const isLost = state === 'disconnected' || state === 'failed'
-      if (state === 'connected' || (Date.now() - missingSince < PATIENCE && !(cameBack && isLost))) return
-      missingSince = Date.now()
+      if (connection.connectionState === 'connected' || (Date.now() < due && !(cameBack && isBroken()))) return
+      due = Date.now() + PATIENCE
       if (calls) next(call)
       else say({ lost: true })
     },
