@@ -8,15 +8,18 @@ afterAll(async () => {
   await service.close()
 })
 
-/** Keeps what the page gets from the microphone, to see whether it still records, and its lines to the service, to cut them. */
+/** Keeps what the page gets from the microphone, to see whether it still records, its lines to the service, to cut them, and how many connections it made. */
 const watch = `
   globalThis.tracks = []
   const devices = navigator.mediaDevices, ask = devices.getUserMedia.bind(devices)
   devices.getUserMedia = async (wish) => { const stream = await ask(wish); tracks.push(...stream.getTracks()); return stream }
   globalThis.lines = []
   globalThis.WebSocket = class extends WebSocket { constructor(address) { super(address); lines.push(this) } }
+  globalThis.connections = 0
+  globalThis.RTCPeerConnection = class extends RTCPeerConnection { constructor(servers) { super(servers); connections++ } }
 `
 const isRecording = ({ page }: Phone) => page.evaluate<boolean>('tracks.some(({ readyState }) => readyState === "live")')
+const connections = ({ page }: Phone) => page.evaluate<number>('connections')
 const cutLines = ({ page }: Phone) => page.evaluate('lines.splice(0).forEach((line) => line.close())')
 
 async function player(nickName: string) {
@@ -79,11 +82,19 @@ it('players talk at the table and in private rooms, through a cut line and a res
   expect(await isRecording(cat)).toBe(false)
   await enterRoom(cat, number)
 
+  await speak(bob)
+  await hears(cat, '波波')
+  const before = await connections(cat)
   await cutLines(cat)
   await service.kill()
   await service.start()
-  await speak(bob)
   await hears(cat, '波波')
+  await ann.page.reload()
+  await speak(ann)
+  await hears(cat, '安安')
+  await hears(cat, '波波')
+  // The reload needed a new connection; the restart needed none.
+  expect(await connections(cat)).toBe(before + 1)
 
   // By day, whoever goes into a private room leaves the table.
   for (const guest of [bob, cat]) await tap(guest, '准备')
@@ -107,3 +118,28 @@ it('players talk at the table and in private rooms, through a cut line and a res
   await hears(cat, '波波')
   await hearsNot(ann, '波波')
 }, 180_000)
+
+it('an open microphone shows outside the room, and the voice goes with the player to another window and back', async () => {
+  const [ann, bob] = await Promise.all([player('安安'), player('波波')])
+  const number = await openRoom(ann, /娱乐派对/)
+  await enterRoom(bob, number)
+  await speak(bob)
+  await tap(bob, '收起')
+  await hears(ann, '波波')
+  await bob.page.getByRole('button', { name: /麦克风开着/ }).tap()
+  await hearsNot(ann, '波波')
+  expect(await isRecording(bob)).toBe(false)
+  await bob.page.getByRole('button', { name: 'Drovask娱乐房' }).tap()
+
+  await speak(ann)
+  await hears(bob, '安安')
+  const window = await bob.context.newPage()
+  await window.addInitScript(watch)
+  await window.goto(bob.page.url())
+  await hears({ ...bob, page: window }, '安安')
+  const moved = bob.page.getByRole('dialog', { name: '语音已转到另一个窗口' })
+  await moved.waitFor()
+  await hearsNot(bob, '安安')
+  await moved.getByRole('button', { name: '转回这里' }).tap()
+  await hears(bob, '安安')
+}, 120_000)
