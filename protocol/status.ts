@@ -208,6 +208,8 @@ export interface KorvanePhase {
   teamSeqIdList: { seqId: number }[]
   /** 1 when the team was approved. */
   teamResult: Flag
+  /** Who has voted, laid a card or chosen in this phase; never what. */
+  doneSeqIdList: number[]
   badRoleTips: string
   curGoddessSeqId: number
   showCheckSeqId: SeatOrNone
@@ -228,6 +230,8 @@ export interface KorvaneGame extends GameState<KorvanePhase> {
   taskResult: Record<string, Mission>
   /** The early attack is open to the viewer. */
   bolFAttack: Flag
+  /** A teammate wants to attack early, and the viewer has not answered. */
+  bolFAttackAsk: Flag
   /** A refused team loses the game. */
   bolForceTeamRound: Flag
   /** The mission fails only with two cards against it. */

@@ -73,9 +73,10 @@ it('tells neither votes before they are counted nor ever who laid which card', a
   expect(await team()).toMatchObject({ teamAgreeSeqId: '0,1,3,4,5,6', teamAgainstSeqId: '2' })
 
   waitFor(phase.mission)
-  const before = JSON.stringify((await look(watcher)).game)
+  const told = async () => JSON.stringify({ ...(await look(watcher)).game, serverTime: 0 })
+  const before = await told()
   expect(await assassin.ask(game.tSubmit, { actionType: 'tkvote', vote: 2 })).toBe('')
-  expect(JSON.stringify((await look(watcher)).game).replace(/"serverTime":\d+/, '')).toBe(before.replace(/"serverTime":\d+/, ''))
+  expect(await told()).toBe(before.replace('"doneSeqIdList":[]', '"doneSeqIdList":[4]'))
   expect((await look(seer)).game.statusData.badRoleTips).toBe('')
   expect((await look(assassin)).game.statusData.badRoleTips).toContain('1张失败牌')
   waitFor(phase.done)
@@ -86,6 +87,8 @@ it('asks the evil side alone about an early attack, and shows its picks to nobod
   const [seer, , , , assassin, enchantress, boss] = players as [Player, Player, Player, Player, Player, Player, Player]
   waitFor(phase.team)
   await assassin.act('fattack')
+  const mustAnswer = async (viewer: Player) => (await look(viewer)).game.bolFAttackAsk
+  expect(await Promise.all([seer, assassin, enchantress, watcher].map(mustAnswer))).toEqual([0, 0, 1, 0])
   const asked = async (viewer: Player) => (await look(viewer)).msgList.msg.some(({ mType }) => mType === 5)
   expect(await Promise.all([seer, assassin, enchantress, boss, watcher].map(asked))).toEqual([false, false, true, true, false])
   for (const friend of [enchantress, boss]) await friend.act('fattackvote', { vote: 1 })

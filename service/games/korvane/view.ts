@@ -9,7 +9,7 @@ import { toldMissions } from './missions'
 import { attackPrice, offered } from './moves'
 import { isForced } from './phases'
 import { mayPlot } from './plot'
-import { called, evilSeats, holder, isEvil, killer, known, knownEvil, type Korvane, list, nameOf, proposal, teamSize } from './state'
+import { called, evilSeats, holder, isEvil, killer, known, knownEvil, type Korvane, list, mission, nameOf, proposal, teamSize } from './state'
 import { speaker } from './talk'
 
 /** What each one may know. Everything that a phone hears of a game passes here. */
@@ -22,6 +22,12 @@ function advice(state: Korvane, seat: number) {
   if (state.status !== phase.mission || !isTraitor(state, seat)) return ''
   const friends = knownEvil(state, seat).filter((other) => proposal(state).team.includes(other))
   return `${cardsToFail(state.seats.length, state.round)}张失败牌，任务就会失败${friends.length ? `。队友${list(friends)}也在队伍里` : ''}`
+}
+
+/** Who has decided shows at once, so that nobody waits in vain; what they decided does not. */
+function decided(state: Korvane): number[] {
+  if (state.status === phase.vote) return Object.keys(proposal(state).votes).map(Number)
+  return state.status === phase.mission ? Object.keys(mission(state).cards).map(Number) : []
 }
 
 /** What the goddess saw is for her alone. */
@@ -45,6 +51,7 @@ const nothing: KorvanePhase = {
   teamNum: 0,
   teamSeqIdList: [],
   teamResult: 0,
+  doneSeqIdList: [],
   badRoleTips: '',
   curGoddessSeqId: -1,
   showCheckSeqId: '',
@@ -60,6 +67,7 @@ const phaseFor = (state: Korvane, seat: number): KorvanePhase => ({
   ...nothing,
   videoSeqId: speaker(state) ?? '',
   ...(state.missions.length && { teamNum: teamSize(state), teamSeqIdList: proposal(state).team.map((seqId) => ({ seqId })), teamResult: flag(proposal(state).approved) }),
+  doneSeqIdList: decided(state),
   badRoleTips: advice(state, seat),
   curGoddessSeqId: state.status === phase.check ? holder(state)! : -1,
   historyGoddessSeqList: state.goddess,
@@ -119,6 +127,7 @@ export function view(state: Korvane, seat: number, { now }: Moment): View {
     roleShowText: isDealt(state, seat) ? knowledge(state, seat) : '',
     taskResult: toldMissions(state),
     bolFAttack: flag(isTraitor(state, seat) && mayPlot(state)),
+    bolFAttackAsk: flag(isTraitor(state, seat) && state.plot && !state.plot.agreed.includes(seat)),
     bolForceTeamRound: flag(state.missions.length && isForced(state)),
     bolProtectRound: flag(round && cardsToFail(seats.length, round) > 1),
     ...(state.variant.lancelots && { roleChangeRule: state.switches.slice(0, round).map(Number).join('') }),
@@ -135,7 +144,7 @@ export function view(state: Korvane, seat: number, { now }: Moment): View {
 }
 
 export const idle: View = {
-  game: { roleShowText: '', taskResult: {}, bolFAttack: 0, bolForceTeamRound: 0, bolProtectRound: 0, statusData: nothing },
+  game: { roleShowText: '', taskResult: {}, bolFAttack: 0, bolFAttackAsk: 0, bolForceTeamRound: 0, bolProtectRound: 0, statusData: nothing },
   more: { bolExtraTime: 0, bolAddTimeEnable: 0, guideList: { guideNum: 0, guide: [] } },
 }
 
