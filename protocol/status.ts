@@ -245,7 +245,7 @@ export interface KorvaneGame extends GameState<KorvanePhase> {
 export interface KorvaneStatus extends RoomStatus<KorvaneGame> {
   bolExtraTime: Flag
   bolAddTimeEnable: Flag
-  selectRoleConf?: { roleNum: number; roleList: { roleId: number; price: number }[] }
+  selectRoleConf?: { roleNum: number; roleList: { roleId: number; price: number; isSold: Flag }[] }
   guideList: { guideNum: number; guide: { gmsg_id: number; content: string }[] }
   /** Another room with free seats, for those who asked for one. */
   parcelInfo?: { parcelStatus: Flag; haveMatchRoom: Flag; gameId: number; zRoomId: number; roomUserList: Seat[] }

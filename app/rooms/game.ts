@@ -1,3 +1,4 @@
+import type { Component } from 'vue'
 import type { SeatEntry } from '../../protocol/records'
 import type { Poll } from '../../protocol/poll'
 import type { RoomRoute } from '../../protocol/rooms'
@@ -67,6 +68,8 @@ export interface RoomGame<Status extends RoomStatus = RoomStatus> {
   /** What a seat shows beside its player. */
   dress?(seat: SeatEntry, status: Status): SeatLook | undefined
   role?(id: number): RoleCard | undefined
+  /** A page of the room's settings on which the host says who plays, where that is more than a number. */
+  setup?: Component
   /** The page that explains the game. */
   guide?: string
 }

@@ -1,11 +1,9 @@
 import { computed, shallowRef } from 'vue'
 import * as API from '@/api'
 import { statistics } from '@/api/statistics'
-import { purchase, toRecharge } from '@/components/money/purchase'
-import { storage } from '@/platform/storage'
-import { useMyGame } from '@/store/my_game'
-import type { BagGift, Gift, GiftOrder } from '../../../protocol/endpoints/game'
+import type { BagGift, Gift } from '../../../protocol/endpoints/game'
 import { code } from '../../../protocol/replies'
+import { giveGift } from './giving'
 import type { GiftTarget } from './receivers'
 
 export type GiftTab = 'gift' | 'bag'
@@ -15,7 +13,6 @@ export const numLists = { gift: [1, 5, 10, 99], bag: [1, 5, 10, ALL] } as const
 
 /** What the gift panel offers, what is chosen, and giving it. */
 export function useGiftsList(statisticsName: string) {
-  const store = useMyGame()
   const tabName = shallowRef<GiftTab>('gift')
   const lists = shallowRef<{ gift?: Gift[]; bag?: BagGift[] }>({})
   const failed = shallowRef(false)
@@ -50,28 +47,14 @@ export function useGiftsList(statisticsName: string) {
   async function send({ korvaneId }: GiftTarget) {
     const gift = giftItem.value
     if (!gift) return
-    const order: GiftOrder = {
-      uId: storage.get('uid') ?? '',
+    const order = {
       yUId: korvaneId,
-      gId: store.gameId,
       giftId: gift.gift_id,
       giftCount: giftsNum.value === ALL ? (gift.surplus_num ?? 1) : giftsNum.value,
       giftType: tabName.value === 'bag' ? 2 : 1,
-    }
-    const giftArr = JSON.stringify([order])
-    const sent = await purchase({
-      // The same gift in the next game of the room is no other one.
-      what: { ...order, gId: store.roomId },
-      send: (paying) => API.game.sendGift({ giftArr, ...paying }),
-      refused: '送礼失败',
-      poor() {
-        void statistics.submit(`${statisticsName}-礼物-余额不足-进入充值`, { ...gift })
-        toRecharge()
-      },
-    })
-    if (!sent) return
-    void store.gameCommonMessage()
-    if (order.giftType === 2) await load()
+    } as const
+    const sent = await giveGift(order, `${statisticsName}-礼物-余额不足-进入充值`, gift)
+    if (sent && order.giftType === 2) await load()
   }
 
   return { tabName, list, failed, giftItem, giftsNum, load, changeList, changeGiftsId, send }

@@ -1,12 +1,24 @@
 import * as API from '@/api'
+import { phase } from '../../../protocol/games/korvane'
+import type { SeatEntry } from '../../../protocol/records'
 import type { KorvaneStatus } from '../../../protocol/status'
 import type { RoomGame } from '../game'
 import { resultFrom, statusFrom } from '../session/asking'
+import { dress } from './dress'
+import LineUp from './LineUp.vue'
+import { cuesOf, panelOf, tipOf } from './phases'
+import { roleCard } from './roles'
 
 /** The rooms of Korvane play one game: aloud, with the Lancelots, in writing, and face to face. */
 const korvane = {
   result: resultFrom((gameId) => API.short.gameO({ gameId, lastMId: 0 })),
-  running: [3000, 19_000],
+  running: [phase.starting, phase.over],
+  scene: (status: KorvaneStatus) => ({ tip: tipOf(status), panel: panelOf(status) }),
+  cues: cuesOf,
+  dress: (seat: SeatEntry, status: KorvaneStatus) => dress(seat, status),
+  role: roleCard,
+  setup: LineUp,
+  guide: '/pages/affair/Strategy/Strategy',
 } satisfies Partial<RoomGame<KorvaneStatus>>
 
 export const voiceRoom: RoomGame<KorvaneStatus> = { ...korvane, kind: 'game_krv', look: statusFrom((poll) => API.short.gameS(poll)) }

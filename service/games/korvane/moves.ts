@@ -92,12 +92,13 @@ function pick(state: Korvane, seat: number, { seqId }: Given, final: boolean, mo
 
 function buy(state: Korvane, seat: number, { roleId }: Given): Korvane {
   const role = Number(roleId)
-  if (!offered(state).includes(role)) throw new Refusal('这个身份被抢了')
+  if (!forSale(state).includes(role) || isSold(state, role)) throw new Refusal('这个身份被抢了')
   if (state.bought[seat]) throw new Refusal('您已经抢到身份了')
   return { ...state, bought: { ...state.bought, [seat]: role } }
 }
-/** The roles that can still be had for diamonds. */
-export const offered = ({ line, bought }: Korvane) => Object.keys(prices).map(Number).filter((role) => line.includes(role) && !Object.values(bought).includes(role))
+/** The roles that can be had for diamonds, each once. */
+export const forSale = ({ line }: Korvane) => Object.keys(prices).map(Number).filter((role) => line.includes(role))
+export const isSold = ({ bought }: Korvane, role: number) => Object.values(bought).includes(role)
 
 const ofCaptain = { who: isCaptain, otherwise: '只有队长可以操作' }
 const ofEvil = { who: isEvil, otherwise: '只有坏人可以操作' }

@@ -6,7 +6,7 @@ import type { Moment, View, Voice } from '../game'
 import { cardsToFail, prices } from './box'
 import { guide } from './guide'
 import { toldMissions } from './missions'
-import { attackPrice, offered } from './moves'
+import { attackPrice, forSale, isSold } from './moves'
 import { isForced } from './phases'
 import { mayPlot } from './plot'
 import { called, evilSeats, holder, isEvil, killer, known, knownEvil, type Korvane, list, mission, nameOf, proposal, teamSize } from './state'
@@ -27,7 +27,8 @@ function advice(state: Korvane, seat: number) {
 /** Who has decided shows at once, so that nobody waits in vain; what they decided does not. */
 function decided(state: Korvane): number[] {
   if (state.status === phase.vote) return Object.keys(proposal(state).votes).map(Number)
-  return state.status === phase.mission ? Object.keys(mission(state).cards).map(Number) : []
+  if (state.status === phase.mission) return Object.keys(mission(state).cards).map(Number)
+  return state.status === phase.attack ? state.seats.filter((seat) => state.picks[seat]?.final) : []
 }
 
 /** What the goddess saw is for her alone. */
@@ -94,7 +95,7 @@ function seatFor(state: Korvane, viewer: number, seat: number, now: number): Par
   const team = missions.length && status > phase.team && status < phase.check ? proposal(state) : undefined
   const own = seat === viewer && isTraitor(state, seat)
   return {
-    selfRole: seat === viewer ? (state.roles[seat] ?? 0) : 0,
+    selfRole: seat === viewer ? (state.roles[seat] ?? state.bought[seat] ?? 0) : 0,
     showRole: shown(state, viewer, seat),
     isCaptain: flag(missions.length && status < phase.plot && seat === captain),
     isMember: flag(team?.team.includes(seat)),
@@ -138,7 +139,7 @@ export function view(state: Korvane, seat: number, { now }: Moment): View {
     bolExtraTime: flag(state.extra),
     bolAddTimeEnable: flag(speaker(state) === seat && !state.extra),
     guideList: { guideNum: lessons.length, guide: lessons },
-    ...(status === phase.grab && { selectRoleConf: { roleNum: offered(state).length, roleList: offered(state).map((roleId) => ({ roleId, price: prices[roleId]! })) } }),
+    ...(status === phase.grab && { selectRoleConf: { roleNum: forSale(state).length, roleList: forSale(state).map((roleId) => ({ roleId, price: prices[roleId]!, isSold: flag(isSold(state, roleId)) })) } }),
   }
   return { game: { ...game }, seats: Object.fromEntries(seats.map((other) => [other, seatFor(state, seat, other, now)])), more }
 }

@@ -1,0 +1,49 @@
+import Crown from '~icons/ph/crown-simple-fill'
+import Dagger from '~icons/ph/knife-fill'
+import Eye from '~icons/ph/eye-fill'
+import Flag from '~icons/ph/flag-fill'
+import Sword from '~icons/ph/sword-fill'
+import { phase } from '../../../protocol/games/korvane'
+import type { SeatEntry } from '../../../protocol/records'
+import type { KorvaneStatus } from '../../../protocol/status'
+import { type SeatLook, type Sign, signs, type Tag } from '../frame/look'
+import { labelOf } from './roles'
+
+const marks = {
+  captain: { name: '队长', icon: Crown, colour: 'var(--camp-fabled)' },
+  member: { name: '队员', icon: Flag, colour: 'var(--state-ready)' },
+  goddess: { name: '女神', icon: Eye, colour: 'var(--camp-traveller)' },
+  sword: { name: '宝剑', icon: Sword, colour: 'var(--state-off)' },
+  target: { name: '刺客选中', icon: Dagger, colour: 'var(--state-danger)' },
+} satisfies Record<string, Sign>
+
+const ASSASSIN = 5
+/** Who of the evil side takes this one for the seer. */
+function attacks({ attackData = [], attackResultData = [] }: SeatEntry['userGame']): { signs: Sign[]; tags: Tag[] } {
+  const all = [...attackData, ...attackResultData]
+  return {
+    signs: all.some(({ launchAttackRoleId }) => launchAttackRoleId === ASSASSIN) ? [marks.target] : [],
+    tags: all.flatMap(({ launchAttackRoleId, launchAttackSeqId: seat }) => (launchAttackRoleId === ASSASSIN ? [] : { name: String(seat + 1), color: 'var(--state-danger)' })),
+  }
+}
+
+/** What everybody at the table sees of a seat, and what only this player may know. */
+export function dress({ userGame }: SeatEntry, { game }: KorvaneStatus): SeatLook {
+  if (game.status <= phase.starting) return {}
+  const { isCaptain, isMember, isGoddess, isSwordHolder, seqId, showRole } = userGame
+  const label = labelOf(showRole)
+  const attack = attacks(userGame)
+  const hasDecided = game.statusData.doneSeqIdList.includes(seqId)
+  const shown: [Sign, unknown][] = [
+    [signs.voted, hasDecided],
+    [marks.captain, isCaptain],
+    [marks.member, isMember],
+    [marks.sword, isSwordHolder],
+    [marks.goddess, isGoddess],
+  ]
+  return {
+    ...(label && { user_identity: label.name, user_identity_color: label.colour }),
+    signs: [...attack.signs, ...shown.flatMap(([sign, is]) => (is ? sign : []))].slice(0, 3),
+    tags: attack.tags,
+  }
+}

@@ -1,0 +1,14 @@
+import type { SeatEntry } from '../../../protocol/records'
+import type { KorvaneStatus } from '../../../protocol/status'
+import type { RoomView } from '../frame/useRoom'
+import { isTaken } from '../session/session'
+
+/** Who sits there. */
+export function whoSits({ seats }: Pick<RoomView, 'seats'>, seat: number | '' | undefined): SeatEntry | undefined {
+  const found = typeof seat === 'number' ? seats[seat] : undefined
+  return isTaken(found) ? found : undefined
+}
+
+/** The team that is spoken of. */
+export const teamOf = (room: Pick<RoomView<KorvaneStatus>, 'seats' | 'status'>) =>
+  (room.status?.game.statusData.teamSeqIdList ?? []).flatMap(({ seqId }) => whoSits(room, seqId) ?? [])

@@ -1,0 +1,43 @@
+import { watch } from 'vue'
+import * as API from '@/api'
+import { roles } from '../../../protocol/games/korvane'
+import type { SeatEntry } from '../../../protocol/records'
+import type { KorvaneStatus } from '../../../protocol/status'
+import type { Dress } from '../frame/look'
+import { useDue } from '../frame/useDue'
+import type { RoomView } from '../frame/useRoom'
+import { usePicks } from '../parts/usePicks'
+import { isTaken } from '../session/session'
+
+/** What players choose by tapping seats: a captain the team, the goddess whom to look at, traitors who may be the seer. */
+export function useChoices(room: RoomView<KorvaneStatus>) {
+  const size = () => room.status?.game.statusData.teamNum ?? 1
+  const teamOpen = useDue(room, 'team')
+  /** A full team takes nobody else before somebody leaves it. */
+  const team = usePicks(room, teamOpen, { most: size, fits: ({ userGame }) => team.picks.value.includes(userGame.seqId) || team.picks.value.length < size() })
+
+  const checkOpen = useDue(room, 'check')
+  const check = usePicks(room, checkOpen, { fits: ({ userGame }) => !room.status?.game.statusData.historyGoddessSeqList.includes(userGame.seqId) })
+
+  const attackOpen = useDue(room, 'attack')
+  const attack = usePicks(room, attackOpen, { fits: ({ userGame }) => !roles[userGame.showRole]?.evil })
+  restorePick(room, attackOpen, attack)
+
+  const all = [team, check, attack]
+  const dress: Dress = (seat) => all.map((choice) => choice.dress(seat)).find(Boolean)
+  const pick = (seat: SeatEntry) => all.some((choice) => choice.pick(seat))
+  return { team, teamOpen, check, checkOpen, attack, attackOpen, dress, pick }
+}
+
+/** Teammates see whom a traitor thinks of, and whoever comes back finds their own thought again. */
+function restorePick(room: RoomView<KorvaneStatus>, open: { value: boolean }, { picks }: ReturnType<typeof usePicks>) {
+  const own = () => room.self?.userGame.seqId
+  const told = () => room.seats.filter(isTaken).find(({ userGame }) => userGame.attackData?.some(({ launchAttackSeqId }) => launchAttackSeqId === own()))?.userGame.seqId
+  watch(() => open.value, (opened) => opened && told() !== undefined && (picks.value = [told()!]), { immediate: true })
+  watch(picks, async ([seqId]) => {
+    if (!open.value || seqId === undefined || seqId === told()) return
+    // It is only a thought: a lost one comes again with the choice itself.
+    await API.game.preAttack({ gId: room.game.id, seqId }).catch(() => {})
+    await room.refresh()
+  })
+}

@@ -1,0 +1,21 @@
+import { useMyGame } from '@/store/my_game'
+import type { SeatEntry } from '../../../protocol/records'
+import type { KorvaneOver, KorvaneStatus } from '../../../protocol/status'
+import type { Dress, SeatLook } from '../frame/look'
+import type { RoomView } from '../frame/useRoom'
+import { labelOf } from './roles'
+
+const label = (role: number | '' | undefined): SeatLook | undefined => {
+  const found = role ? labelOf(role) : undefined
+  return found && { user_identity: found.name, user_identity_color: found.colour }
+}
+
+/** Roles on the seats that no status tells: those that the player guesses, and after a game who everybody was. */
+export function useNotes(room: RoomView<KorvaneStatus>): Dress {
+  const store = useMyGame()
+  const was = ({ userBase }: SeatEntry) => {
+    const over = room.result as KorvaneOver | undefined
+    return [...(over?.niceUser.user ?? []), ...(over?.badUser.user ?? [])].find((player) => player.userBase.korvaneId === userBase.korvaneId)?.userGame.selfRole
+  }
+  return (seat) => label(room.game.isRunning ? store.gameStorageInfo.userRoleMark?.[seat.userBase.korvaneId] : was(seat))
+}

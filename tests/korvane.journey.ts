@@ -1,0 +1,141 @@
+import { afterAll, afterEach, expect, it } from 'vitest'
+import { ASSASSIN, phase, roles, SEER } from '../protocol/games/korvane'
+import type { SeatEntry } from '../protocol/records'
+import type { KorvaneStatus } from '../protocol/status'
+import { closeBrowser, enterRoom, newPlayer, openRoom, type Phone, Service } from './play'
+
+/** Missions, traitors and the last knife: alone with robots, and by five people with somebody who watches. */
+
+let service: Service
+afterEach(() => service.close())
+afterAll(closeBrowser)
+
+const tap = ({ page }: Phone, name: string | RegExp) => page.getByRole('button', { name, exact: true }).first().tap()
+const see = ({ page }: Phone, text: string | RegExp) => page.getByText(text).first().waitFor({ timeout: 60_000 })
+
+/** What the phone is really told, secrets included. */
+const told = ({ page }: Phone): Promise<KorvaneStatus> =>
+  page.evaluate(async () => {
+    const [uId, gameId] = ['uId', 'gameId'].map((name) => JSON.parse(localStorage.getItem(name === 'uId' ? 'uid' : name)!) as string)
+    return (await (await fetch(`/api/v1/game/status?${new URLSearchParams({ uId: uId!, gameId: gameId!, lastMId: '0' })}`)).json()).data
+  })
+const seated = ({ userList }: KorvaneStatus) => userList.user.filter((seat): seat is SeatEntry => seat.isEmpty === 0)
+const reach = (phone: Phone, status: number) => expect.poll(async () => (await told(phone)).game.status, { timeout: 60_000 }).toBe(status)
+
+it('one person and robots play to the end, also when the service was killed on the way', { timeout: 240_000 }, async () => {
+  service = await Service.open({ PACE: '20', ROBOTS: '4' })
+  const phone = await newPlayer(service, '阿梨')
+  const { page } = phone
+  await tap(phone, /^Korvane/)
+  await page.waitForURL('**/game_krv/**')
+  await tap(phone, '准备')
+  await see(phone, /第一个任务/)
+  await see(phone, /^第\d个$|任务(成功|失败)/)
+  await service.kill()
+  await service.start()
+  // The phone chooses nothing, and nobody waits for it.
+  await page.getByRole('dialog', { name: '对局结果' }).waitFor({ timeout: 180_000 })
+  const board = page.getByRole('dialog', { name: '结算' })
+  await board.waitFor()
+  expect(await board.getByRole('img').or(board.locator('figcaption')).count()).toBeGreaterThan(4)
+  await tap(phone, '确定')
+  await see(phone, '就要开始了，快准备吧')
+})
+
+it('five play and one watches: refused teams, a ruined mission, and a knife that first misses and then hits', { timeout: 300_000 }, async () => {
+  service = await Service.open({ PACE: '1', ROBOTS: '0', DEVELOPER: '1' })
+  const [watcher, host, ...guests] = (await Promise.all(['看客', '阿梨', '小鹿', '北野', '十三', '星河'].map((name) => newPlayer(service, name)))) as [Phone, Phone, ...Phone[]]
+  const players = [host, ...guests]
+  const number = await openRoom(host, /^Korvane.*6人/)
+  for (const phone of [...guests, watcher]) await enterRoom(phone, number)
+  await tap(watcher, '观战')
+
+  /** Ends the present phase at once. */
+  const skip = async () => void (await host.page.evaluate(async () => fetch(`/g/closestage?${new URLSearchParams({ uId: JSON.parse(localStorage.getItem('uid')!), gId: JSON.parse(localStorage.getItem('gameId')!) })}`)))
+  const skipTo = async (status: number) => {
+    while ((await told(watcher)).game.status !== status) await skip()
+  }
+  const everybody = <T>(run: (phone: Phone, seat: number) => Promise<T>) => Promise.all(players.map(run))
+
+  /** Deals a game, and answers who is who by seat. */
+  async function begin() {
+    for (const phone of guests) await tap(phone, '准备')
+    await host.page.getByRole('button', { name: /^5号，.*已准备/ }).waitFor()
+    await tap(host, '开始游戏')
+    await skipTo(phase.cards)
+    await everybody(({ page }) => page.getByRole('dialog', { name: '你的身份' }).getByRole('button', { name: /^确定/ }).tap())
+    const dealt = await everybody(async (phone) => (await told(phone)).user.userGame.selfRole)
+    await skipTo(phase.team)
+    return { dealt, evil: dealt.flatMap((role, seat) => (roles[role]!.evil ? seat : [])) }
+  }
+
+  /** The captain proposes this team, and all but these vote for it. */
+  async function propose(team: number[], against: number[]) {
+    const captain = players[seated(await told(watcher)).findIndex(({ userGame }) => userGame.isCaptain)]!
+    const panel = captain.page.getByRole('dialog', { name: /^本轮组队/ })
+    await panel.waitFor()
+    for (const seat of team) await captain.page.getByRole('button', { name: new RegExp(`^${seat + 1}号，`) }).tap()
+    await panel.getByRole('button', { name: '确定' }).tap()
+    await reach(watcher, phase.talk)
+    await skipTo(phase.confirm)
+    await panel.getByRole('button', { name: '确定' }).tap()
+    await everybody((phone, seat) => tap(phone, against.includes(seat) ? '反对' : '同意'))
+  }
+
+  /** One traitor asks, the other agrees, both speak, and the knife falls on this seat. */
+  async function attack(dealt: number[], evil: number[], target: number) {
+    const assassin = dealt.indexOf(ASSASSIN)
+    const friend = evil.find((seat) => seat !== assassin)!
+    await tap(players[friend]!, '刺杀')
+    await tap(players[friend]!, '确定')
+    await see(players[assassin]!, '队友发起刺杀提议，是否同意？')
+    for (const seat of dealt.keys()) if (!evil.includes(seat)) expect((await told(players[seat]!)).msgList.msg.some(({ mType }) => mType === 5)).toBe(false)
+    await tap(players[assassin]!, '同意')
+    await skipTo(phase.attack)
+    await players[assassin]!.page.getByRole('dialog', { name: '请选择刺杀对象' }).waitFor()
+    await tap(players[assassin]!, new RegExp(`^${target + 1}号，`))
+    await tap(players[assassin]!, '确定')
+    await see(watcher, target === dealt.indexOf(SEER) ? '刺杀梅林成功' : '刺杀梅林失败')
+  }
+
+  const first = await begin()
+  const { dealt, evil } = first
+  const good = dealt.flatMap((_role, seat) => (evil.includes(seat) ? [] : seat))
+  // Nobody's phone holds a role that its player may not know.
+  await everybody(async (phone, seat) => {
+    const shown = seated(await told(phone)).flatMap(({ userGame }) => (userGame.showRole && userGame.showRole < 9 ? userGame.seqId : []))
+    expect(shown).toEqual(evil.includes(seat) ? evil : [seat])
+  })
+  expect(seated(await told(watcher)).some(({ userGame }) => userGame.showRole || userGame.selfRole)).toBe(false)
+
+  for (const time of [1, 2]) {
+    await propose(good.slice(0, 2), good)
+    await see(watcher, '组队失败')
+    expect((await told(watcher)).game.taskResult['1']!.records).toHaveLength(time)
+    await skipTo(phase.team)
+  }
+  await propose([good[0]!, evil[0]!], [])
+  await reach(watcher, phase.mission)
+  await tap(players[good[0]!]!, '失败牌')
+  await see(players[good[0]!]!, '好人无法投坏票')
+  await tap(players[good[0]!]!, '成功牌')
+  // A phone that starts anew in the middle of it finds its cards again.
+  await players[evil[0]!]!.page.reload()
+  await tap(players[evil[0]!]!, '失败牌')
+  await see(watcher, '第1轮 任务失败')
+  await skipTo(phase.team)
+  await attack(dealt, evil, good.find((seat) => dealt[seat] !== SEER)!)
+  await skip()
+  await everybody(async ({ page }, seat) => {
+    const splash = page.getByRole('dialog', { name: '对局结果' })
+    await splash.getByText('经验').waitFor()
+    expect(await splash.getByRole('heading').innerText()).toBe(evil.includes(seat) ? '失败' : '胜利')
+  })
+  await everybody(({ page }) => page.getByRole('dialog', { name: '结算' }).getByText('好人阵营 胜利').waitFor())
+  await everybody(({ page }) => page.getByRole('dialog', { name: '结算' }).waitFor({ state: 'detached' }))
+
+  const second = await begin()
+  await attack(second.dealt, second.evil, second.dealt.indexOf(SEER))
+  await skip()
+  await watcher.page.getByRole('dialog', { name: '结算' }).getByText('坏人阵营 胜利').waitFor()
+})
