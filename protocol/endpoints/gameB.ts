@@ -3,6 +3,11 @@ import type { Poll } from '../poll'
 import type { DravelOver } from '../status'
 import type { GamePartner } from './chat'
 
+export interface NightNews {
+  seqId: number
+  text: string
+}
+
 /** The storyteller's Drovask room. */
 export const gameB = {
   /** On to the next phase. With the `status` that the storyteller saw, only from there. */
@@ -20,5 +25,10 @@ export const gameB = {
   game_story_game_talk_tips: im<{ gId: number }, { name: string; operation: string[]; suggestion: string[] }[]>(
     'GET api/v1/talk/gameStoryGameTalkTips',
   ),
+  /** What tonight's abilities tell, for the storyteller, and all of it to those whom it is for: the same as JSON. */
+  get_night_news: im<{ gId: number }, NightNews[]>('GET api/v1/dravelgame/getNightNews'),
+  send_night_news: main<{ gId: number; news: string }>('POST g/Dravelsendnightnews'),
+  /** A player takes over this role from somebody dead. */
+  dravel_become: main<{ gId: number; ySeqId: number; role: number }>('POST g/Dravelbecome'),
   game_realList: im<{ gId: number }, GamePartner[]>('GET api/v1/talk/gameRealList'),
 }

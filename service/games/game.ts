@@ -111,7 +111,7 @@ export type Addressed<Answer> = readonly (readonly [at: Endpoint<never, unknown>
 /** What somebody on a seat, or watching from -1, can read beside the status. Before the game begins there is no state. */
 export type Read<State extends Phase = Phase> = Reader<State>['read']
 interface Reader<State extends Phase> {
-  read(state: State | undefined, seat: number, moment: Moment): unknown
+  read(state: State | undefined, seat: number, moment: Moment, memory: Memory): unknown
 }
 
 /** What the host settles for the game: options to keep under their names, and what is answered. */

@@ -2,6 +2,7 @@ import type { Endpoint } from '../../protocol/endpoint'
 import type { AccountId } from '../../protocol/records'
 import type { Account } from '../accounts/account'
 import { Refusal, serve } from '../api'
+import { memoryOf } from '../gameChat/partners'
 import { games } from '../games'
 import type { Addressed, Game, Given } from '../games/game'
 import { act } from './actions'
@@ -41,7 +42,7 @@ const read: Answer = (path, given, account) => {
   const { room, person } = presentIn(gId, account)
   const round = roundOf(room, Number(gId))
   const seat = personIn(round, account.uId)?.seat ?? person.seat
-  return at(games[room.kind]?.reads, path)(isPlaying(round) ? round.phase : undefined, seat, moment(room))
+  return at(games[room.kind]?.reads, path)(isPlaying(round) ? round.phase : undefined, seat, moment(room), memoryOf(room, seat))
 }
 
 const choose: Answer = (path, given, account) => {

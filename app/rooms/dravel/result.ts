@@ -1,16 +1,24 @@
 import { isTaken, type ProcessLine } from '@/rooms/session/session'
 import type { Role } from '../../../protocol/endpoints/myCommon'
 import { EVIL_WON, GOOD_WON } from '../../../protocol/games/drovask'
-import type { SeatList } from '../../../protocol/records'
+import type { Seat, SeatList } from '../../../protocol/records'
 import type { DravelOver } from '../../../protocol/status'
 import { camps, DRUNK } from './camps'
 
 const DEMON = 4
+type Known = readonly Pick<Role, 'id' | 'group'>[]
+
+/** The role of the dead demon, as the storyteller sees it; nothing while one lives. */
+export function fallenDemon(seats: readonly Seat[], roles: Known): number | undefined {
+  const ids = roles.filter(({ group }) => Number(group) === DEMON).map(({ id }) => Number(id))
+  const demons = seats.filter(isTaken).filter(({ userGame }) => ids.includes(userGame.selfRole))
+  return demons.every(({ userGame }) => userGame.isDie) ? demons[0]?.userGame.selfRole : undefined
+}
+
 /** What tells a storyteller, who sees every card, that the story is at its end. */
-export function endingOf({ user }: SeatList, roles: readonly Pick<Role, 'id' | 'group'>[]): string | undefined {
-  const demons = roles.filter(({ group }) => Number(group) === DEMON).map(({ id }) => Number(id))
-  const alive = user.filter(isTaken).flatMap(({ userGame }) => (userGame.isDie ? [] : userGame.selfRole))
-  if (demons.length && !alive.some((role) => demons.includes(role))) return '恶魔死了！没人接替就点“对局”，宣布好人胜利'
+export function endingOf({ user }: SeatList, roles: Known): string | undefined {
+  const alive = user.filter(isTaken).filter(({ userGame }) => !userGame.isDie)
+  if (fallenDemon(user, roles) !== undefined) return '恶魔死了！有人接替就点他的头像，没有就点“对局”宣布好人胜利'
   return alive.length <= 2 ? '只剩两人存活，点“对局”宣布坏人胜利' : undefined
 }
 

@@ -16,12 +16,12 @@ const timeOf = ({ game }: StorytellerStatus): Daytime => {
   return phases[game.status]?.time ?? 'day'
 }
 
-/** What opens by itself: the storyteller casts the play, players read their card and vote. */
+/** What opens by itself: the storyteller casts the play, players read their card and vote. Who leads the vote sees the tally instead. */
 function panelOf({ game, user, storyPlayer, bolSpectator }: StorytellerStatus) {
   const leads = storyPlayer?.isSelf === 1
   if (game.status === phase.casting && leads) return 'cast'
   if (game.status === phase.roles && !leads && !user.isHost && !bolSpectator) return 'role'
-  return game.status === phase.voting ? 'vote' : undefined
+  return game.status === phase.voting && !leads ? 'vote' : undefined
 }
 
 /** Drovask with a storyteller. */

@@ -43,6 +43,13 @@ export function useControls() {
     toast('设置成功', undefined, true)
   }
 
+  /** Somebody takes over the role of a dead player. */
+  async function become(ySeqId: number, role: number) {
+    if (!(await granted(API.gameB.dravel_become({ gId: room.gameId, ySeqId, role }), '设置失败'))) return
+    await room.refreshStatus()
+    toast('设置成功', undefined, true)
+  }
+
   /** The player gives the word back before the time is up. */
   async function endTurn() {
     const reply = await granted(API.gameC.submitAction({ gId: room.gameId, actionType: 'dravelvover' }))
@@ -50,5 +57,5 @@ export function useControls() {
     return Boolean(reply)
   }
 
-  return { nextStage, leaveSubRoom, whyNotNominate, mark, endTurn }
+  return { nextStage, leaveSubRoom, whyNotNominate, mark, become, endTurn }
 }

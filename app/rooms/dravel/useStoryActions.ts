@@ -6,20 +6,40 @@ import Night from '~icons/ph/moon-stars-fill'
 import Record from '~icons/ph/notebook-fill'
 import type { RoomView } from '../frame/useRoom'
 import type { GameAction } from '../parts/GameActions.vue'
+import { isTaken } from '../session/session'
 import { nextStage } from './rounds'
 import type { useControls } from './useControls'
 import { phase } from '../../../protocol/games/drovask'
+import type { StorytellerStatus } from '../../../protocol/status'
 
-/** The keys of a running story. Each viewer has their own. */
-export function useStoryActions(room: RoomView, controls: ReturnType<typeof useControls>, isInfoOn: Ref<boolean>, show: (sheet: 'night' | 'record') => void, nominate: () => void) {
-  return computed((): GameAction[] => {
+/** The keys of a running story. Each viewer has their own; the lamp is on what they can do now. */
+export function useStoryActions(room: RoomView<StorytellerStatus>, controls: ReturnType<typeof useControls>, isInfoOn: Ref<boolean>, show: (sheet: 'night' | 'record') => void, nominate: () => void) {
+  /** Whom the votes have sentenced, until it is done. */
+  const condemned = computed(() => {
+    const named = room.phase === phase.executing ? room.status?.game.statusData.condemnedSeqId : ''
+    const seat = typeof named === 'number' ? room.seats[named] : undefined
+    return isTaken(seat) && !seat.userGame.isExecuted ? seat.userGame.seqId : undefined
+  })
+
+  const nomination = (): GameAction => {
+    const mayNominate = room.phase === phase.nominating && !controls.whyNotNominate()
+    return { text: ['发起', '提名'], icon: Hand, main: mayNominate && !room.isHost, idle: !mayNominate, run: nominate }
+  }
+  /** What leads on from here. An execution comes before the night, unless the storyteller knows better. */
+  function steps(): GameAction[] {
     const stage = room.isHost && room.phase !== phase.roles ? nextStage(room.phase, room.status?.game.round ?? 0) : ''
+    const sentenced = condemned.value
+    const next = stage && { text: ['下一阶段:', stage] as const, main: sentenced === undefined, run: controls.nextStage }
+    const execution = room.isHost && sentenced !== undefined && { text: ['得票最高:', `处决${sentenced + 1}号`] as const, main: true, run: () => controls.mark(sentenced, 'isExecuted', false) }
+    return [execution, next].filter((step) => typeof step === 'object')
+  }
+
+  return computed((): GameAction[] => {
+    const leads = room.scene.place > 0 ? [{ text: ['退出', '房间'] as const, icon: Leave, run: controls.leaveSubRoom }] : steps()
     const actions: (GameAction | false)[] = [
       { text: ['夜间', '行动表'], icon: Night, run: () => show('night') },
-      !room.isWatching && { text: ['发起', '提名'], icon: Hand, run: nominate },
-      room.scene.place > 0
-        ? { text: ['退出', '房间'], icon: Leave, run: controls.leaveSubRoom }
-        : stage !== '' && { text: ['下一阶段:', stage], main: true, run: controls.nextStage },
+      !room.isWatching && leads.length < 2 && nomination(),
+      ...leads,
       !room.isWatching && { text: '信息', icon: Info, on: isInfoOn.value, run: () => (isInfoOn.value = !isInfoOn.value) },
       { text: '记录', icon: Record, run: () => show('record') },
     ]

@@ -12,6 +12,7 @@ import type { Addressed, Choose, Phase, Read, Tell } from '../game'
 import { draw } from '../town/counts'
 import { overdata, replay } from '../town/results'
 import { STORYTELLER } from '../town/town'
+import { nightNews } from './nightNews'
 import { SETUP } from './phases'
 import type { Dravel } from './state'
 import { tips } from './tips'
@@ -24,6 +25,8 @@ export const calls: Addressed<string> = [
   [gameB.dravel_launchnomination, 'launch'],
   [gameB.dravel_realnomination, 'nominate'],
   [gameB.dravel_join_sub_channel, 'whisper'],
+  [gameB.send_night_news, 'inform'],
+  [gameB.dravel_become, 'become'],
   [game.dravelSetDie, 'kill'],
   [game.dravelSetStopVote, 'stopvote'],
   [game.dravelOver, 'end'],
@@ -38,10 +41,16 @@ const tipsForTeller: Read<Dravel> = (state, seat) => {
   return state && state.status !== SETUP ? tips(state) : []
 }
 
+const newsForTeller: Read<Dravel> = (state, seat, _moment, memory) => {
+  if (seat !== STORYTELLER) throw new Refusal('只有说书人可以查看')
+  return state && state.status !== SETUP ? nightNews(state, memory) : []
+}
+
 export const reads: Addressed<Read<Dravel>> = [
   [chat.DravelGameVoteDataRequest, (state) => state?.votes ?? []],
   [gameB.get_game_role_tag, tags],
   [gameB.game_story_game_talk_tips, tipsForTeller],
+  [gameB.get_night_news, newsForTeller],
 ]
 
 /** Until the roles are dealt, the storyteller may choose another script. */

@@ -5,6 +5,7 @@ import { results } from '../town/outcome'
 import { announce, called, isAlive, isNight, keep, type Player, STORYTELLER, tell, type Town, withPlayer } from '../town/town'
 import { accuse, allVoted, raiseHand } from '../town/votes'
 import { deal } from './deal'
+import { sendNews } from './nightNews'
 import { ACCUSING, CARDS, DAY, DEFENDING, enter, EXECUTING, goOn, NIGHT, nobodyInside, NOMINATING, OVER, phases, SETUP, VOTING } from './phases'
 import type { Dravel } from './state'
 
@@ -126,6 +127,7 @@ export const moves: Record<string, Rule> = {
     otherwise: '只有在提名阶段才可以发起提名',
     what: (state, _seat, { launchSeqId, ySeqId }, moment) => nominate(state, numberIn(launchSeqId), ySeqId, moment),
   },
+  inform: { who: 'storyteller', when: [NIGHT], otherwise: '只有夜里才能发送夜间消息', what: sendNews },
   end: { who: 'storyteller', when: [SETUP, ...anyTime], otherwise: '游戏已经结束', what: end },
 
   nominate: {

@@ -7,11 +7,11 @@ import { hasLasted, hasPassed } from '../../pace'
 import type { Memory } from '../../talk'
 import { draw } from '../../town/counts'
 import { winner } from '../../town/endings'
-import { between, seatsChosen, sinceThen } from '../../town/robots/listening'
 import { DRUNK, HUNTER, IMP, VIRGIN } from '../../town/roles'
 import { abilityOf, afterNight, heir, wakingSeats } from '../../town/rulebook'
-import { isAlive, living, seatsOf, STORYTELLER } from '../../town/town'
+import { isAlive, living, seatsOf } from '../../town/town'
 import { condemned } from '../../town/votes'
+import { chosenTonight, saidTonight } from '../nightNews'
 import { DAY, EXECUTING, NIGHT, NOMINATING, SETUP } from '../phases'
 import type { Dravel } from '../state'
 import { told } from '../tips'
@@ -45,11 +45,8 @@ const PATIENCE = 45
 
 /** Asks all who choose, lets the demon kill, tells what there is to learn, and wakes the town. */
 const night: Turn = (state, moment, memory) => {
-  const talk = (seat: number) => sinceThen(state, between(memory, seat, STORYTELLER))
-  const chosenBy = (seat: number) => {
-    const answers = talk(seat).flatMap(({ from, text }) => (from === seat ? [seatsChosen(text).filter((other) => other in state.players)] : []))
-    return answers.find(({ length }) => length >= (abilityOf(state.players[seat]!.shown)?.picks ?? 0)) ?? []
-  }
+  const talk = (seat: number) => saidTonight(state, memory, seat)
+  const chosenBy = (seat: number) => chosenTonight(state, memory, seat)
   const waking = wakingSeats(state)
   const choosing = waking.filter((seat) => abilityOf(state.players[seat]!.shown)?.picks)
 

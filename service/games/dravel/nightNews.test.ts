@@ -1,0 +1,40 @@
+import { expect, it } from 'vitest'
+import { chat } from '../../../protocol/endpoints/chat'
+import { gameB } from '../../../protocol/endpoints/gameB'
+import { STORYTELLER } from '../town/town'
+import { deal, type Player, sitDown } from './table'
+
+const [IMP, POISONER, SEER, EMPATH, CHEF, SAINT] = [1, 3, 15, 14, 13, 9]
+
+const partner = async (player: Player, seat: number) => {
+  const { receiver_id, talk_type } = (await player.read(gameB.game_realList)).find(({ seq_id }) => Number(seq_id) === seat)!
+  return { receiver_id, talk_type }
+}
+const write = async (player: Player, text: string) => player.read(chat.sendGameChatMessage, { ...(await partner(player, STORYTELLER)), text })
+const heard = async (player: Player) => (await player.read(chat.getGameChatRecords, { ...(await partner(player, STORYTELLER)) })).rows.map(({ content }) => content)
+
+it('sends the news of a night at once, changed where the storyteller likes it otherwise', async () => {
+  const table = await sitDown(6)
+  const { teller, players } = table
+  const [, , seer, empath, chef, saint] = players as [Player, Player, Player, Player, Player, Player]
+  await deal(table, [IMP, POISONER, SEER, EMPATH, CHEF, SAINT])
+  // The cards were read at a glance: the night begins now, not when their time was up.
+  table.room.round.phase.since = Date.now()
+  const news = () => teller.read(gameB.get_night_news)
+
+  // Who hasn't chosen learns nothing yet.
+  expect((await news()).map(({ seqId }) => seqId).sort()).toEqual([3, 4])
+  await write(seer, '看1号和4号')
+  const found = await news()
+  expect(found.find(({ seqId }) => seqId === 2)?.text).toBe('1号和4号当中有恶魔')
+  expect(await empath.read(gameB.get_night_news)).toBeUndefined()
+
+  const changed = found.map((line) => (line.seqId === 4 ? { ...line, text: '有2对邪恶玩家坐在一起' } : line))
+  expect(await chef.ask(gameB.send_night_news, { news: JSON.stringify(changed) })).toBe('只有说书人可以操作')
+  expect(await teller.ask(gameB.send_night_news, { news: '[null]' })).toBe('请选择一名玩家')
+  expect(await teller.ask(gameB.send_night_news, { news: JSON.stringify(changed) })).toBeFalsy()
+  expect(await heard(chef)).toEqual(['有2对邪恶玩家坐在一起'])
+  expect(await heard(seer)).toContain('1号和4号当中有恶魔')
+  expect(await heard(saint)).toEqual([])
+  expect(await news()).toEqual([])
+})

@@ -1,0 +1,45 @@
+import type { NightNews } from '../../../protocol/endpoints/gameB'
+import { Refusal } from '../../api'
+import { lineOf } from '../../accounts/words'
+import { readJson } from '../../json'
+import type { Given } from '../game'
+import type { Memory } from '../talk'
+import { between, isNews, seatsChosen, sinceThen } from '../town/robots/listening'
+import { abilityOf, afterNight, wakingSeats } from '../town/rulebook'
+import { isNight, STORYTELLER } from '../town/town'
+import type { Dravel } from './state'
+import { told } from './tips'
+
+/** What the night tells people: the storyteller reads it, changes what must be changed, and sends it all at once. */
+
+/** What was said tonight between the storyteller and this seat. */
+export const saidTonight = (state: Dravel, memory: Memory, seat: number) => sinceThen(state, between(memory, seat, STORYTELLER))
+
+/** Whom a player has chosen tonight, once there are as many as the card asks for. */
+export function chosenTonight(state: Dravel, memory: Memory, seat: number): number[] {
+  const answers = saidTonight(state, memory, seat).flatMap(({ from, text }) => (from === seat ? [seatsChosen(text).filter((other) => other in state.players)] : []))
+  return answers.find(({ length }) => length >= (abilityOf(state.players[seat]!.shown)?.picks ?? 0)) ?? []
+}
+
+/** The news for everybody who gets some and hasn't heard it. Whoever still has to choose comes later. */
+export function nightNews(state: Dravel, memory: Memory): NightNews[] {
+  if (!isNight(state)) return []
+  const waking = wakingSeats(state)
+  const after = afterNight(state, Object.fromEntries(waking.map((seat) => [seat, chosenTonight(state, memory, seat)])))
+  return waking.flatMap((seqId) => {
+    const text = told(after, seqId, chosenTonight(state, memory, seqId))
+    const hasHeard = saidTonight(state, memory, seqId).some((line) => line.from === STORYTELLER && isNews(line.text))
+    return text === undefined || hasHeard ? [] : { seqId, text }
+  })
+}
+
+export function sendNews(state: Dravel, _seat: number, { news = '' }: Given): Dravel {
+  const lines = readJson(news)
+  if (!Array.isArray(lines)) throw new Refusal('操作有误')
+  const whispers = lines.map((line: unknown) => {
+    const { seqId, text } = Object(line) as Partial<NightNews>
+    if (typeof seqId !== 'number' || !state.players[seqId]) throw new Refusal('请选择一名玩家')
+    return { from: STORYTELLER, to: seqId, text: lineOf(String(text)) }
+  })
+  return { ...state, whispers }
+}
