@@ -11,13 +11,13 @@ const TOGETHER = 2500
 const BEFORE = 75
 const SECONDS = 40
 
-const bytes = (all: Heard[]) => all.reduce((sum, one) => sum + one.bytes, 0)
+const sum = (all: Heard[], of: 'bytes' | 'news') => all.reduce((before, one) => before + one[of], 0)
 const pause = (seconds: number) => new Promise((done) => setTimeout(done, seconds * 1000))
 
 /** What it takes to carry so many players, who sit in rooms of twelve and play whole stories. */
 export async function benchCrowd(players: number) {
   const data = mkdtempSync(join(tmpdir(), 'crowd-'))
-  const service = await start<{ port: number; rooms: CrowdRoom[] }>('crowdServer.ts', { DATA: data, PLAYERS: String(players), ROBOTS: '0' })
+  const service = await start<{ port: number; rooms: CrowdRoom[] }>('crowdServer.ts', { DATA: data, PLAYERS: String(players), ROBOTS: '0', CALLS: '0' })
   const { port, rooms } = service.told
   const each = Math.ceil(TOGETHER / 12)
   const phones: Awaited<ReturnType<typeof start>>[] = []
@@ -37,9 +37,11 @@ export async function benchCrowd(players: number) {
 
     const times = heard.flatMap((one) => one.times).sort((a, b) => a - b)
     const within = (share: number) => (times[Math.floor(times.length * share)] ?? NaN).toFixed(0)
-    const kBytes = ((bytes(heard) - bytes(before.heard)) / players / 1000 / seconds) * 60
+    const kBytes = ((sum(heard, 'bytes') - sum(before.heard, 'bytes')) / players / 1000 / seconds) * 60
     const disk = ((used.disk - before.used.disk) / players / 1_000_000 / seconds) * 3600
     console.log(`${players} players in rooms of twelve, with whole stories`)
+    const news = (sum(heard, 'news') - sum(before.heard, 'news')) / seconds
+    console.log(`  in a second       ${(times.length / seconds).toFixed(0)} answers, ${news.toFixed(0)} news`)
     console.log(`  share of a core   ${((used.cpu - before.used.cpu) / seconds / 10).toFixed(0)} %   to reach: below 100`)
     console.log(`  answers within    ${within(0.5)}, ${within(0.95)}, ${within(0.99)} ms for 50, 95, 99 of 100   to reach: 20 for 95`)
     console.log(`  to each phone     ${kBytes.toFixed(0)} kB a minute   to reach: 60`)

@@ -14,6 +14,7 @@ const LOOK = 20_000
 const agent = new Agent({ keepAlive: true, maxSockets: 150 })
 const sockets = new Set<Socket>()
 let heard = 0
+let news = 0
 let times: number[] = []
 
 const pause = (seconds: number) => new Promise((done) => setTimeout(done, seconds * 1000))
@@ -67,6 +68,7 @@ class Phone {
   }
 
   hear({ gId, from, version, changes }: RoomNews) {
+    news++
     if (gId !== this.gId) return
     if (from !== this.version) return void this.look()
     this.version = version!
@@ -140,12 +142,14 @@ async function play(room: CrowdRoom) {
 export interface Heard {
   /** Bytes that all phones of this process have received. */
   bytes: number
+  /** How often they were told of their rooms. */
+  news: number
   /** How long the answers since the last question took, in milliseconds. */
   times: number[]
 }
 process.on('message', () => {
   const bytes = heard + [...sockets].reduce((sum, { bytesRead }) => sum + bytesRead, 0)
-  process.send!({ bytes, times } satisfies Heard)
+  process.send!({ bytes, news, times } satisfies Heard)
   times = []
 })
 process.on('disconnect', () => process.exit())
