@@ -6,9 +6,21 @@ it('opens the rooms of before, and stays shut for one that can’t be read', asy
   const round = { gId: 5, phase: { status: 1000 }, people: [{ uId: 'a', seat: 0 }], record: [] }
   const saved = { 1000: '{"zId":', 1001: '{"zId":1001,"kind":"2_1"}', 1002: JSON.stringify({ zId: 1002, kind: '7_7', round }), 1003: JSON.stringify({ zId: 1003, kind: '2_1', round }) }
   for (const [zId, room] of Object.entries(saved)) run('insert into rooms values (?, ?)', Number(zId), room)
+  // Two newer rooms: the record of one is that of its game, the other's is older.
+  db.exec('create table phases (zId integer primary key, phase text not null)')
+  db.exec('create table records (zId integer primary key, record text not null)')
+  for (const zId of [1004, 1005]) {
+    run('insert into rooms values (?, ?)', zId, JSON.stringify({ zId, kind: '2_1', round: { gId: zId, people: [] } }))
+    run('insert into phases values (?, ?)', zId, '{"status":7000}')
+    run('insert into records values (?, ?)', zId, '{"gId":1004,"record":[{"mId":1,"content":"大家好"}]}')
+  }
   const told = vi.spyOn(console, 'error').mockImplementation(() => {})
   const { placeOf, rooms } = await import('./room')
-  expect([...rooms.keys()]).toEqual([1003])
+  expect([...rooms.values()].map(({ zId, round }) => [zId, round.phase.status, round.record.length])).toEqual([
+    [1003, 1000, 0],
+    [1004, 7000, 1],
+    [1005, 7000, 0],
+  ])
   expect(placeOf('a')).toBe(rooms.get(1003))
   expect(told.mock.calls.map(([where]) => where)).toEqual([1000, 1001, 1002].map((zId) => `Room ${zId} can't be read:`))
 })

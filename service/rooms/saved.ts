@@ -47,20 +47,26 @@ export function save(room: Room) {
   if (records.get(room) !== room.round.record) talking.add(room)
 }
 
-const RECORDS = 20_000
-function saveRecords() {
-  if (!talking.size) return
+function saveRecords(due: Room[]) {
+  if (!due.length) return
   together(() => {
-    for (const room of talking) {
+    for (const room of due) {
       const { gId, record } = room.round
       write(room, { record: JSON.stringify({ gId, record }) })
       records.set(room, record)
     }
   })
-  talking.clear()
+  for (const room of due) talking.delete(room)
 }
-every(RECORDS, 'The records of the rooms', saveRecords)
-process.once('exit', () => attempt('The records of the rooms', saveRecords))
+
+/** Each room has its turn every twenty seconds, so that nobody waits for all of them. */
+const TURNS = 20
+let turn = 0
+every(1000, 'The records of the rooms', () => {
+  turn = (turn + 1) % TURNS
+  saveRecords([...talking].filter(({ zId }) => zId % TURNS === turn))
+})
+process.once('exit', () => attempt('The records of the rooms', () => saveRecords([...talking])))
 
 export function forgetRoom(room: Room) {
   talking.delete(room)
