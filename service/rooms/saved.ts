@@ -31,10 +31,10 @@ function write(room: Room, parts: Partial<Record<Part, string>>) {
   const before = kept.get(room) ?? {}
   const news = (Object.keys(parts) as Part[]).filter((part) => parts[part] !== before[part])
   if (!news.length) return
-  together(() => {
-    onRollback(() => kept.set(room, before))
-    for (const part of news) writes[part].run(room.zId, parts[part]!)
-  })
+  const put = () => news.forEach((part) => writes[part].run(room.zId, parts[part]!))
+  onRollback(() => kept.set(room, before))
+  if (news.length > 1) together(put)
+  else put()
   kept.set(room, { ...before, ...parts })
 }
 
@@ -59,8 +59,8 @@ function saveRecords(due: Room[]) {
   for (const room of due) talking.delete(room)
 }
 
-/** Each room has its turn every twenty seconds, so that nobody waits for all of them. */
-const TURNS = 20
+/** Each room has its turn once a minute, so that nobody waits for all of them. */
+const TURNS = 60
 let turn = 0
 every(1000, 'The records of the rooms', () => {
   turn = (turn + 1) % TURNS
