@@ -126,6 +126,8 @@ export interface StorytellerStatus extends RoomStatus<DravelGame<StoryPhase>> {
 }
 
 export interface QuickPhase extends DravelPhase {
+  /** The free talk has come to its nominations. */
+  mayNominate: Flag
   /** Who was executed today, and who died last night. */
   roundExecutionSeqId: SeatOrNone
   roundNightDieSeqId: SeatOrNone
@@ -137,6 +139,9 @@ export interface QuickPhase extends DravelPhase {
 /** What the viewer's card can do now: how many seats to choose and whom among, what they have chosen, and what came of it. */
 export interface QuickSkill {
   role: number
+  /** How it is asked for, in words and as a sound. */
+  ask: string
+  sound: string
   picks: number
   among: number[]
   seats: number[]

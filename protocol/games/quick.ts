@@ -25,6 +25,3 @@ export const phase = {
   executing: 13_000,
   over: 15_000,
 } as const
-
-/** Nominations stay closed at first: so much of the free talk. */
-export const CLOSED = 0.2

@@ -1,5 +1,5 @@
 import type { RoomTypeCode } from '../../protocol/rooms'
-import type { CasualStatus, GameState, LiarStatus, QuickPhase, QuickStatus, RoomStatus } from '../../protocol/status'
+import type { CasualStatus, GameState, LiarStatus, RoomStatus } from '../../protocol/status'
 import { games } from '.'
 import type { View } from './game'
 import { idle as korvane } from './korvane/view'
@@ -10,21 +10,6 @@ type Idle<Status extends RoomStatus> = {
   more: Omit<Status, keyof RoomStatus | 'storyPlayer' | 'roleConfig'>
 }
 
-const quickPhase: QuickPhase = {
-  currentSpeakerSeqId: '',
-  currentSpeakerEndTime: 0,
-  roundLastNominationData: { launchSeqId: '', passiveSeqId: '' },
-  roundPkData: [],
-  roundExecutionSeqId: '',
-  roundNightDieSeqId: '',
-  shareDevilKillSeqId: '',
-  shareDevilPreKillSeqId: '',
-}
-
-const quick: Idle<QuickStatus> = {
-  game: { statusData: quickPhase },
-  more: { bolActiveKickOut: 0, bolKickOut: 0 },
-}
 const casual: Idle<CasualStatus> = { game: { statusData: {} }, more: { hotPoint: 0 } }
 const liar: Idle<LiarStatus> = { game: { curRoundLuckCard: 'Q', statusData: { videoSeqId: '', lastProduceCount: 0 } }, more: {} }
 
@@ -33,7 +18,6 @@ const rest: Partial<Record<RoomTypeCode, View>> = {
   '0_2': korvane,
   '0_3': korvane,
   '1_1': korvane,
-  '2_2': quick,
   '2_4': casual,
   '3_1': liar,
 }

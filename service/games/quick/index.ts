@@ -28,6 +28,7 @@ export const quick: Game<Quick> = {
       offers: offers(seats.length, moment.random),
       bought: {},
       choices: {},
+      isOpen: false,
       line: [],
     }
     return enter(state, GRAB, moment)

@@ -7,7 +7,7 @@ import { accuse, allVoted, currentVote, raiseHand } from '../town/votes'
 import { isFree } from './deal'
 import { choose, consider } from './night'
 import { enter, goOn, judge, kill } from './phases'
-import { ACCUSING, DEEDS, DEFENDING, EXECUTING, FIRST_DEEDS, FIRST_NEWS, GRAB, LAST_TALK, NEWS, nominationsFrom, type Quick, SPEECHES, TALK, VOTING } from './state'
+import { ACCUSING, DEEDS, DEFENDING, EXECUTING, FIRST_DEEDS, FIRST_NEWS, GRAB, LAST_TALK, NEWS, mayNominate, type Quick, SPEECHES, TALK, VOTING } from './state'
 
 /** What players do in a game without a storyteller, and when. */
 
@@ -35,7 +35,7 @@ function endSpeech(state: Quick, seat: number, _given: Given, moment: Moment): Q
 }
 
 function nominate(state: Quick, from: number, { ySeqId }: Given, moment: Moment): Quick {
-  if (moment.now < nominationsFrom(state)) throw new Refusal('不是提名阶段')
+  if (!mayNominate(state)) throw new Refusal('不是提名阶段')
   const to = numberIn(ySeqId)
   const named = accuse(state, from, to)
   const marked = named.players[to]!.role === VIRGIN ? withPlayer(named, to, { spent: true }) : named

@@ -10,8 +10,8 @@ import { ACCUSING, CARDS, DEEDS, DEFENDING, DUSK, EXECUTING, FIRST_DEEDS, FIRST_
 type Step = (state: Quick, moment: Moment) => Quick
 
 interface Rule {
-  seconds: number
-  next: number | ((state: Quick) => number)
+  seconds: number | ((state: Quick) => number)
+  next: number | ((state: Quick, before: Quick) => number)
   enter?: Step
   leave?: Step
   /** The game may be over after it. */
@@ -29,7 +29,8 @@ const phases: Record<number, Rule> = {
   [FIRST_NEWS]: { seconds: 25, next: MORNING, enter: hear },
   [MORNING]: { seconds: 7, next: SPEECHES, enter: morningComes },
   [SPEECHES]: { seconds: 30, next: ({ line }) => (line.length ? SPEECHES : TALK), leave: (state) => ({ ...state, line: state.line.slice(1) }) },
-  [TALK]: { seconds: 75, next: toExecution },
+  // Nobody is named in the first fifth of the talk.
+  [TALK]: { seconds: ({ isOpen }) => (isOpen ? 60 : 15), next: (state, before) => (before.isOpen ? toExecution(state) : TALK), leave: (state) => ({ ...state, isOpen: true }) },
   [ACCUSING]: { seconds: 30, next: DEFENDING },
   [DEFENDING]: { seconds: 30, next: VOTING },
   [VOTING]: { seconds: 15, next: LAST_TALK, enter: openVote, leave: closeVote },
@@ -64,7 +65,7 @@ function morningComes(state: Quick): Quick {
   const line = living(awake)
   const first = round % line.length
   const lost = dead.length ? `昨晚${dead.map(called).join('、')}死亡` : '昨晚是平安夜'
-  return announce({ ...awake, line: [...line.slice(first), ...line.slice(0, first)] }, `${roundTitle(round)}：天亮了，${lost}`)
+  return announce({ ...awake, isOpen: false, line: [...line.slice(first), ...line.slice(0, first)] }, `${roundTitle(round)}：天亮了，${lost}`)
 }
 
 export const executedToday = (state: Quick) => seatsOf(state).find((seat) => state.players[seat]!.executed === state.round)
@@ -81,7 +82,8 @@ function execute(state: Quick): Quick {
 }
 
 export function enter(state: Quick, status: number, moment: Moment): Quick {
-  const { seconds, enter: begin } = phases[status]!
+  const { seconds: rule, enter: begin } = phases[status]!
+  const seconds = typeof rule === 'number' ? rule : rule(state)
   const next = { ...state, status, since: moment.now, until: seconds ? moment.after(seconds) : 0 }
   return begin ? begin(next, moment) : next
 }
@@ -95,5 +97,5 @@ export function judge(state: Quick, moment: Moment): Quick | undefined {
 export function goOn(state: Quick, moment: Moment): Quick {
   const { next, leave, decides } = phases[state.status]!
   const left = leave ? leave(state, moment) : state
-  return (decides && judge(left, moment)) || enter(left, typeof next === 'number' ? next : next(left), moment)
+  return (decides && judge(left, moment)) || enter(left, typeof next === 'number' ? next : next(left, state), moment)
 }

@@ -13,10 +13,10 @@ import { CARDS, DEEDS, DEFENDING, DUSK, EXECUTING, FIRST_DEEDS, FIRST_NEWS, GRAB
 const at = (now: number): Moment => ({ now, after: (seconds) => now + seconds * 1000, random: Math.random, options: {} })
 
 /** A game where seat after seat holds these roles, at the beginning of a phase. */
-function game(roles: number[], status: number, round = status === DEEDS ? 2 : 1, change: Record<number, Partial<Player>> = {}): Quick {
+function game(roles: number[], status: number, round = status === DEEDS ? 2 : 1, change: Record<number, Partial<Player>> = {}, isOpen = false): Quick {
   const begun = quick.start({ seats: [...roles.keys()] }, at(0))
   const players = Object.fromEntries(roles.map((role, seat) => [seat, { role, shown: role, hasVote: true, ...change[seat] }]))
-  return enter({ ...begun, players, status: status === DEEDS ? EXECUTING : begun.status, round }, status, at(0))
+  return enter({ ...begun, isOpen, players, status: status === DEEDS ? EXECUTING : begun.status, round }, status, at(0))
 }
 
 type Turn = [seat: number, name: string, given?: object, now?: number]
@@ -116,6 +116,8 @@ describe('at night', () => {
   })
 })
 
+/** The free talk of the first day, with its nominations open. */
+const talkOf = (roles: number[], change: Record<number, Partial<Player>> = {}) => game(roles, TALK, 2, change, true)
 const accuse = (from: number, to: number): Turn => [from, 'dravelnomination', { ySeqId: to }]
 const hand = (seat: number, to: number, vote = 1): Turn => [seat, 'dravelvote', { ySeqId: to, vote }]
 
@@ -133,12 +135,15 @@ describe('by day', () => {
 
   it('opens nominations after a fifth of the free talk', () => {
     const talk = game(six, TALK, 2)
-    expect(() => play(talk, [2, 'dravelnomination', { ySeqId: 0 }, 14_000])).toThrow('不是提名阶段')
-    expect(play(talk, [2, 'dravelnomination', { ySeqId: 0 }, 15_000]).status).not.toBe(TALK)
+    expect([talk.until, seenBy(talk, 2).game.statusData]).toMatchObject([15_000, { mayNominate: 0 }])
+    expect(() => play(talk, accuse(2, 0))).toThrow('不是提名阶段')
+    const open = quick.tick(talk, at(15_000))
+    expect([open.status, open.until, seenBy(open, 2).game.statusData]).toMatchObject([TALK, 75_000, { mayNominate: 1 }])
+    expect(quick.tick(open, at(75_000)).status).toBe(EXECUTING)
   })
 
   it('nominates, hears both, votes, goes on talking, and executes', () => {
-    const voting = play(game(six, TALK, 2), accuse(2, 0), [2, 'dravelvover'], [0, 'dravelvover'])
+    const voting = play(talkOf(six), accuse(2, 0), [2, 'dravelvover'], [0, 'dravelvover'])
     expect(voting.status).toBe(VOTING)
     const talk = play(voting, ...[0, 1, 2, 3, 4, 5].map((seat) => hand(seat, 0, Number(seat > 2))))
     expect([talk.status, seenBy(talk, 1).game.statusData]).toMatchObject([LAST_TALK, { roundPkData: [0] }])
@@ -149,13 +154,13 @@ describe('by day', () => {
 
   it('a townsfolk who names the virgin is executed at once, but only the first time and never while she is poisoned', () => {
     const cards = [VIRGIN, CHEF, IMP, SAINT, SOLDIER, EMPATH]
-    const named = play(game(cards, TALK, 2), accuse(1, 0))
+    const named = play(talkOf(cards), accuse(1, 0))
     expect(named).toMatchObject({ status: EXECUTING, players: { 1: { died: 2, executed: 2 } } })
     expect(named.news!.at(-1)!.content).toMatch(/直接被处决$/)
     expect(quick.tick(named, at(0)).status).toBe(DEEDS)
-    expect(play(game(cards, TALK, 2), accuse(3, 0)).status).not.toBe(EXECUTING)
-    expect(play(game(cards, TALK, 2, { 0: { spent: true } }), accuse(1, 0)).status).not.toBe(EXECUTING)
-    expect(play(game(cards, TALK, 2, { 0: { poisoned: 1 } }), accuse(1, 0)).status).not.toBe(EXECUTING)
+    expect(play(talkOf(cards), accuse(3, 0)).status).not.toBe(EXECUTING)
+    expect(play(talkOf(cards, { 0: { spent: true } }), accuse(1, 0)).status).not.toBe(EXECUTING)
+    expect(play(talkOf(cards, { 0: { poisoned: 1 } }), accuse(1, 0)).status).not.toBe(EXECUTING)
   })
 
   it('the hunter shoots once; the scarlet woman may take over', () => {
@@ -169,7 +174,7 @@ describe('by day', () => {
   })
 
   it('a butler votes after his master alone', () => {
-    const day = game([BUTLER, IMP, POISONER, CHEF, SAINT, EMPATH], TALK, 2, { 0: { master: 3 } })
+    const day = talkOf([BUTLER, IMP, POISONER, CHEF, SAINT, EMPATH], { 0: { master: 3 } })
     const voting = play(day, accuse(3, 1), [3, 'dravelvover'], [1, 'dravelvover'])
     expect(() => play(voting, hand(0, 1))).toThrow('你的主人4号投票后，你才可以投票')
     expect(play(voting, hand(0, 1, 0)).status).toBe(VOTING)
@@ -201,7 +206,7 @@ it.each([5, 6, 7, 8, 9, 10, 11, 12])('robots play whole games with %i players by
 })
 
 it('hears the accused before the vote', () => {
-  const accused = play(game(six, TALK, 2), accuse(2, 0))
+  const accused = play(talkOf(six), accuse(2, 0))
   expect([0, 2, 3].map((seat) => quick.voice!(accused, seat).speaks)).toEqual([false, true, false])
   expect(play(accused, [2, 'dravelvover']).status).toBe(DEFENDING)
 })

@@ -12,7 +12,7 @@ import { living, STORYTELLER } from '../town/town'
 import { currentVote, hasVoted } from '../town/votes'
 import { canShoot, speaker } from './moves'
 import { awake, hasChosen, picksOf } from './night'
-import { ACCUSING, DEEDS, DEFENDING, FIRST_DEEDS, FIRST_NEWS, LAST_TALK, NEWS, nominationsFrom, type Quick, SPEECHES, TALK, VOTING } from './state'
+import { ACCUSING, DEEDS, DEFENDING, FIRST_DEEDS, FIRST_NEWS, LAST_TALK, NEWS, mayNominate, type Quick, SPEECHES, TALK, VOTING } from './state'
 
 /** Robots in a game without a storyteller. They think and speak as at any other table, and never keep people waiting. */
 
@@ -45,7 +45,7 @@ const freely: QuickTurn = (state, seat, moment, memory) => {
   const thoughts = suspicions(state, seat, memory)
   const [suspect] = mostSuspicious(thoughts)
   if (canShoot(state, seat) && suspect !== undefined && (thoughts.get(suspect)! > SURE || living(state).length <= 4)) return seatsGiven('dravelkill', [suspect])
-  const named = moment.now >= nominationsFrom(state) && nominate(state, seat, moment, memory)
+  const named = mayNominate(state) && nominate(state, seat, moment, memory)
   return named ? { ...named, name: 'dravelnomination' } : converse(state, seat, moment, memory)
 }
 

@@ -1,4 +1,4 @@
-import { CLOSED, phase } from '../../../protocol/games/quick'
+import { phase } from '../../../protocol/games/quick'
 import type { Town } from '../town/town'
 
 /** What somebody makes of a turn at night: the seats they think of or have chosen, and what they were told. */
@@ -15,6 +15,8 @@ export interface Quick extends Town {
   bought: Record<number, number>
   /** The present turn at night, by seat. */
   choices: Record<number, Choice>
+  /** The free talk has come to its nominations. */
+  isOpen: boolean
   /** Who still speaks this morning; the first one has the word. */
   line: number[]
 }
@@ -23,5 +25,5 @@ export const { grabbing: GRAB, roles: CARDS, dusk: DUSK, morning: MORNING, speec
 export const { firstDeeds: FIRST_DEEDS, firstNews: FIRST_NEWS, deeds: DEEDS, news: NEWS } = phase
 export const { accusing: ACCUSING, defending: DEFENDING, voting: VOTING, tied: TIED, executing: EXECUTING, over: OVER } = phase
 
-/** When somebody can be named, in milliseconds. */
-export const nominationsFrom = ({ status, since, until }: Quick) => (status === TALK ? since + CLOSED * (until - since) : status === LAST_TALK ? since : Infinity)
+/** Somebody can be named for execution. The free talk comes to it after a while. */
+export const mayNominate = ({ status, isOpen }: Quick) => (status === TALK && isOpen) || status === LAST_TALK

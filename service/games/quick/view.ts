@@ -4,19 +4,20 @@ import { flag } from '../../api'
 import type { View, Voice } from '../game'
 import { ASSISTANT, EVIL_SIDE, type Partner } from '../talk'
 import { IMP, POISONER } from '../town/roles'
-import { choicesOf } from '../town/rulebook'
-import { isBad, isNight, living, seatsOf } from '../town/town'
+import { abilityOf, choicesOf } from '../town/rulebook'
+import { isBad, isNight, seatsOf } from '../town/town'
 import { seatsSeen } from '../town/view'
 import { currentVote, leading } from '../town/votes'
 import { isFree, priceOf } from './deal'
 import { canShoot, speaker } from './moves'
 import { awake, picksOf } from './night'
 import { executedToday } from './phases'
-import { CARDS, type Choice, DUSK, GRAB, LAST_TALK, MORNING, type Quick, TALK } from './state'
+import { CARDS, type Choice, DUSK, GRAB, LAST_TALK, mayNominate, MORNING, type Quick, TALK } from './state'
 
 /** What each one may know of a game without a storyteller. */
 
 const quiet: QuickPhase = {
+  mayNominate: 0,
   currentSpeakerSeqId: '',
   currentSpeakerEndTime: 0,
   roundLastNominationData: { launchSeqId: '', passiveSeqId: '' },
@@ -37,12 +38,11 @@ const evilChoice = (state: Quick, role: number): Choice | undefined => {
 
 /** What the viewer's own card can do now, and what came of it. */
 function skillOf(state: Quick, seat: number): QuickSkill | undefined {
-  const self = state.players[seat]
-  if (!self) return undefined
-  if (canShoot(state, seat)) return { role: self.shown, picks: 1, among: living(state).filter((other) => other !== seat), seats: [], used: 0, told: '' }
-  if (!awake(state).includes(seat)) return undefined
+  const role = state.players[seat]?.shown ?? 0
+  const asked = { role, ask: abilityOf(role)?.ask ?? '', sound: abilityOf(role)?.sound ?? '' }
+  if (!awake(state).includes(seat) && !canShoot(state, seat)) return undefined
   const { seats = [], isFinal, told = '' } = state.choices[seat] ?? {}
-  return { role: self.shown, picks: picksOf(state, seat), among: choicesOf(state, seat), seats, used: flag(isFinal), told }
+  return { ...asked, picks: picksOf(state, seat), among: choicesOf(state, seat), seats, used: flag(isFinal), told }
 }
 
 function seatsFor(state: Quick, viewer: number) {
@@ -71,6 +71,7 @@ export function view(state: Quick, viewer: number): View {
   const kill = isEvilSeat(state, viewer) ? evilChoice(state, IMP) : undefined
   const victim = kill?.seats[0] ?? ''
   const statusData: QuickPhase = {
+    mayNominate: flag(mayNominate(state)),
     currentSpeakerSeqId: floor ?? '',
     currentSpeakerEndTime: floor === undefined ? 0 : Math.ceil(until / 1000),
     roundLastNominationData: { launchSeqId: nomination?.from ?? '', passiveSeqId: nomination?.to ?? '' },

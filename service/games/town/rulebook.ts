@@ -12,12 +12,13 @@ import { groupOn, holder, isAlive, isNight, isSober, living, seatsOf, type Town,
 
 interface Ability {
   role: number
-  /** Wakes in the first night, in all later ones, in every one, or in the one in which it dies. */
-  wakes: 'first' | 'later' | 'every' | 'dying'
-  /** How many seats it chooses, whom among, and how a storyteller asks. */
+  /** Wakes in the first night, in all later ones, in every one, or in the one in which it dies. Some act by day. */
+  wakes: 'first' | 'later' | 'every' | 'dying' | 'never'
+  /** How many seats it chooses, whom among, how a storyteller asks for them, and the sound of it. */
   picks?: number
   among?(town: Town, seat: number): number[]
   ask?: string
+  sound?: string
   /** What its choice does to the town. */
   does?<T extends Town>(town: T, seat: number, picked: number): T
   /** What it finds out. */
@@ -28,23 +29,24 @@ const others = (town: Town, seat: number) => living(town).filter((other) => othe
 
 /** In the order of waking: poison comes first, and who learns something comes after who changes something. */
 export const rulebook: Ability[] = [
-  { role: role.POISONER, wakes: 'every', ask: '投毒者，今晚要给谁下毒？', picks: 1, among: living, does: (town, _seat, picked) => withPlayer(town, picked, { poisoned: town.round }) },
-  { role: role.MONK, wakes: 'later', ask: '僧侣，今晚要守护谁？', picks: 1, among: others, does: (town, _seat, picked) => withPlayer(town, picked, { guarded: town.round }) },
-  { role: role.IMP, wakes: 'later', ask: '小恶魔，今晚要杀死谁？', picks: 1, among: living, does: attack },
+  { role: role.POISONER, wakes: 'every', ask: '投毒者，今晚要给谁下毒？', sound: 'toudu', picks: 1, among: living, does: (town, _seat, picked) => withPlayer(town, picked, { poisoned: town.round }) },
+  { role: role.MONK, wakes: 'later', ask: '僧侣，今晚要守护谁？', sound: 'senglv', picks: 1, among: others, does: (town, _seat, picked) => withPlayer(town, picked, { guarded: town.round }) },
+  { role: role.IMP, wakes: 'later', ask: '小恶魔，今晚要杀死谁？', sound: 'xiaoemosharen', picks: 1, among: living, does: attack },
   { role: 13341, wakes: 'later', ask: '饕餮，今晚想吃谁？', picks: 1 },
   { role: 13369, wakes: 'later', ask: '穷奇，今晚要杀死谁？', picks: 1 },
   { role: role.SCARLET, wakes: 'later' },
   { role: 13370, wakes: 'later', ask: '赶尸人，今晚要叫醒哪名死去的玩家？' },
-  { role: role.RAVENKEEPER, wakes: 'dying', ask: '守鸦人，你死了。请选择一名玩家查验', picks: 1, learns: roleOfPick },
+  { role: role.RAVENKEEPER, wakes: 'dying', ask: '守鸦人，你死了。请选择一名玩家查验', sound: 'shouyaren', picks: 1, learns: roleOfPick },
   { role: role.UNDERTAKER, wakes: 'later', learns: executedToday },
   { role: role.WASHERWOMAN, wakes: 'first', learns: oneOfTwo(TOWNSFOLK) },
   { role: role.LIBRARIAN, wakes: 'first', learns: oneOfTwo(OUTSIDER, { kind: 'noOutsiders' }) },
   { role: role.INVESTIGATOR, wakes: 'first', learns: oneOfTwo(MINION) },
   { role: role.CHEF, wakes: 'first', learns: pairs },
   { role: role.EMPATH, wakes: 'every', learns: neighbours },
-  { role: role.SEER, wakes: 'every', ask: '占卜师，请选择两名玩家', picks: 2, learns: demonAmong },
-  { role: role.BUTLER, wakes: 'every', ask: '管家，请选择你的主人', picks: 1, among: others, does: (town, seat, picked) => withPlayer(town, seat, { master: picked }) },
-  { role: role.SPY, wakes: 'every', learns: everybody },
+  { role: role.SEER, wakes: 'every', ask: '占卜师，请选择两名玩家', sound: 'angur', picks: 2, learns: demonAmong },
+  { role: role.BUTLER, wakes: 'every', ask: '管家，请选择你的主人', sound: 'guanjia', picks: 1, among: others, does: (town, seat, picked) => withPlayer(town, seat, { master: picked }) },
+  { role: role.SPY, wakes: 'every', sound: 'jiandie', learns: everybody },
+  { role: role.HUNTER, wakes: 'never', ask: '猎手，你要向谁开枪？', sound: 'lieshou', picks: 1, among: others },
   { role: 13478, wakes: 'every', ask: '说梦人，请选择一名玩家', picks: 1 },
 ]
 

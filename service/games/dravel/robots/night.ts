@@ -18,7 +18,7 @@ export function nightAnswer(state: Town, seat: number, memory: Memory, random: (
   const player = state.players[seat]!
   const { picks, wakes } = abilityOf(player.shown) ?? {}
   const hasChosen = talk.some(({ from, text }) => from === seat && seatsChosen(text).length)
-  if (picks && !hasChosen && (wakes === 'dying' ? player.died === state.round : isAlive(player))) {
+  if (picks && !hasChosen && wakes !== 'never' && (wakes === 'dying' ? player.died === state.round : isAlive(player))) {
     const seats = choices(state, seat, memory, random).slice(0, picks)
     return pick(answers, random)!.replace('{}', seats.map(called).join('和'))
   }
