@@ -39,6 +39,11 @@ export interface GameActions {
   /** For or against the nominee, who may be nobody. */
   dravelvote: { vote: Flag; ySeqId: number | '' }
 
+  // The cards of the quick room: who is chosen by night, who is only thought of, and the hunter's shot by day
+  dravelskill: { ySeqId: string }
+  dravelpreskill: { ySeqId: string }
+  dravelkill: { ySeqId: string }
+
   // The early attack of Korvane's evil side
   fattack: object
   /** 1 agrees, 2 refuses. */

@@ -1,0 +1,45 @@
+import * as API from '@/api'
+import { phase } from '../../../protocol/games/quick'
+import { code } from '../../../protocol/replies'
+import type { QuickStatus } from '../../../protocol/status'
+import { cue } from '../dravel/phases'
+import type { RoomGame } from '../game'
+import { FORGOTTEN, KICKED, resultFrom } from '../session/asking'
+import { phases, timeOf, tipOf } from './phases'
+
+const panels: Record<number, string> = { [phase.grabbing]: 'grab', [phase.roles]: 'role', [phase.voting]: 'vote' }
+
+/** What opens by itself: at night, whatever the own card can do. By day the hunter takes his time. */
+function panelOf({ game, bolSpectator }: QuickStatus) {
+  if (game.skill && game.round % 2) return 'skill'
+  return bolSpectator && game.status !== phase.voting ? undefined : panels[game.status]
+}
+
+/** Drovask without a storyteller. */
+export const quick: RoomGame<QuickStatus> = {
+  kind: 'game_dvn_ai',
+  /** The quick room asks the main host, which tells a removal by flags. */
+  async look({ gameId, version }) {
+    const { error, ...status } = await API.game_dvn.gameDvnAi({ gId: gameId, version })
+    if (status.bolActiveKickOut === 1) return { removed: KICKED }
+    if (status.bolKickOut === 1) return { removed: FORGOTTEN }
+    return error.errno === code.ok ? { status: status as QuickStatus } : undefined
+  },
+  result: resultFrom((gameId) => API.short.gameCO({ gameId })),
+  running: [phase.roles, phase.over],
+  guide: '/pages/affair/guide/index',
+
+  scene(status) {
+    const time = timeOf(status)
+    return {
+      tip: tipOf(status),
+      until: status.game.statusData.currentSpeakerEndTime || status.game.overTime,
+      time,
+      panel: panelOf(status),
+      music: time === 'night' ? '_doc/gameMusic/night_background_music.mp3' : undefined,
+    }
+  },
+
+  /** Whoever just came in hears nothing of what began before. */
+  cues: (now, before) => (!before || now.game.status === before.game.status ? [] : (phases[now.game.status]?.cues?.(now) ?? []).map(cue)),
+}
