@@ -18,6 +18,8 @@ export interface RoomKind {
   players: { min: number; max: number; variants: readonly [first: number, second: number] }
   /** Who sits apart and leads: always the host, or whoever takes the seat. */
   leader?: 'host' | 'anybody'
+  /** Robots come at once, and a full table begins without being told to. */
+  hurried?: true
   /** People write, or sit around one table: no voice is carried. */
   silent?: true
   /** Opens a room of one's own. Where `fastType` stands, the variant that the player chose takes its place. */
@@ -88,6 +90,7 @@ const kinds = {
     route: 'game_dvn_ai',
     join: 'join',
     players: { min: 5, max: 12, variants: [8, 12] },
+    hurried: true,
     create: { actionType: 'createdravel', fastType: 1, source: 1, gameType: 2 },
     match: { actionType: 'fastDravel', source: 1, gameType: 2 },
   },

@@ -157,6 +157,7 @@ export interface QuickGame extends DravelGame<QuickPhase> {
 
 /** The quick room. Its poll goes to the main host, which tells a removal by flags. */
 export interface QuickStatus extends RoomStatus<QuickGame> {
+  zroom: RoomSetup & { editionId: number; fabledIds: string }
   roleConfig: { max: number }
   /** Removed by the host; left after a long time offline. */
   bolActiveKickOut: Flag

@@ -25,25 +25,32 @@ const keepsSeat = ({ size, kind, round }: Room) => size > roomKinds[kind].player
 const COMPANY = 8
 const enough = (room: Room) => Math.min(room.size - Number(keepsSeat(room)), roomKinds[room.kind].leader ? COMPANY : room.size)
 
+/** Nobody new has come for so long. In a hurry people wait a third of it. */
+function hasWaited({ kind, round: { people, phase } }: Room, seconds: number, now: number) {
+  const last = Math.max(phase.since, ...people.map(({ since }) => since))
+  return now - last > ((roomKinds[kind].hurried ? seconds / 3 : seconds) * 1000) / settings.pace
+}
+
 /** The first one comes after a while without anybody new, the next ones sooner. A private room is for friends. */
 function wantsRobot(room: Room, now: number) {
   const people = room.round.people
   if (!settings.robots || room.private || !people.some((person) => isPerson(person) && isSeated(person))) return false
   if (freeSeat(room) === undefined || players(room.round).length >= enough(room)) return false
-  const last = Math.max(room.round.phase.since, ...people.map(({ since }) => since))
-  const wait = people.some(({ robot }) => robot) ? settings.robots / 3 : settings.robots
-  return now - last > (wait * 1000) / settings.pace
+  return hasWaited(room, people.some(({ robot }) => robot) ? settings.robots / 3 : settings.robots, now)
 }
 
-/** What the robots of a waiting room do: come, get ready, and start when one of them leads. */
+/** A robot that leads starts for all. A room in a hurry starts by itself, if it isn't one for friends. */
+const startsItself = (room: Room, now: number) =>
+  room.round.people.some(({ uId, robot }) => robot && uId === room.host) || Boolean(roomKinds[room.kind].hurried && !room.private && hasWaited(room, settings.robots, now))
+
+/** What the robots of a waiting room do: come, get ready, and start when nobody else has to. */
 function prepare(room: Room, now: number) {
   if (wantsRobot(room, now)) join(room, idleRobot())
   const spare = keepsSeat(room) && freeSeat(room) === undefined && robotToGo(room)
   if (spare) leave(room, spare.uId)
   const late = seated(room.round).find((person) => person.robot && !isReady(room, person))
   if (late) return act(room, late.uId, 'ready', {})
-  const ledByRobot = room.round.people.some(({ uId, robot }) => robot && uId === room.host)
-  if (ledByRobot && games[room.kind] && players(room.round).length >= enough(room) && !missing(room)) act(room, room.host, 'dravelstart', {})
+  if (startsItself(room, now) && games[room.kind] && players(room.round).length >= enough(room) && !missing(room)) act(room, room.host, 'dravelstart', {})
 }
 
 /** What robots do beside the moves of a game. */

@@ -1,5 +1,6 @@
 import { chat } from '../../../protocol/endpoints/chat'
 import { game } from '../../../protocol/endpoints/game'
+import { gameB } from '../../../protocol/endpoints/gameB'
 import { gameC } from '../../../protocol/endpoints/gameC'
 import { short } from '../../../protocol/endpoints/short'
 import { numberIn } from '../../api'
@@ -38,10 +39,15 @@ export const quick: Game<Quick> = {
   tick: goOn,
   view,
   idle,
+  // All roles of the first edition.
+  setup: () => ({ editionId: 1, fabledIds: '' }),
   voice,
   outcome,
   partners,
-  calls: [[gameC.getDravelselectrole, 'grab']],
+  calls: [
+    [gameC.getDravelselectrole, 'grab'],
+    [gameB.dravel_realnomination, 'dravelnomination'],
+  ],
   reads: [[chat.DravelGameVoteDataRequest, (state) => state?.votes ?? []]],
   results: [
     [short.gameCO, overdata],
