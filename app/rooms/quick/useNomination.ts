@@ -6,7 +6,7 @@ import { usePicks } from '../parts/usePicks'
 
 /** Names somebody for execution. When the time for it is over, so is the choice. */
 export function useNomination(room: RoomView<QuickStatus>, open: Ref<boolean>) {
-  const picking = usePicks(open, { fits: (seat) => !seat.isSelf && mayBeNominated(seat) })
+  const picking = usePicks(room, open, { fits: (seat) => !seat.isSelf && mayBeNominated(seat) })
   watch(() => room.status?.game.statusData.mayNominate, (may) => may || (open.value = false))
 
   async function confirm() {

@@ -8,7 +8,7 @@ import { usePicks } from '../parts/usePicks'
 export function useSkill(room: RoomView<QuickStatus>, open: Ref<boolean>) {
   const skill = computed(() => room.status?.game.skill)
   const isChoosing = computed(() => open.value && Boolean(skill.value?.picks && !skill.value.used))
-  const { picks, pick, dress } = usePicks(isChoosing, {
+  const { picks, picked, pick, dress } = usePicks(room, isChoosing, {
     most: () => skill.value?.picks ?? 1,
     fits: ({ userGame }) => Boolean(skill.value?.among.includes(userGame.seqId)),
   })
@@ -26,5 +26,5 @@ export function useSkill(room: RoomView<QuickStatus>, open: Ref<boolean>) {
     const done = await room.act({ actionType: isNight() ? 'dravelskill' : 'dravelkill', ySeqId: ySeqId() }, '没有送达，请再试一次')
     if (done && !isNight()) open.value = false
   }
-  return { skill, isChoosing, picks, pick, dress, use }
+  return { skill, isChoosing, picked, pick, dress, use }
 }
