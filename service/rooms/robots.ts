@@ -12,7 +12,7 @@ import { act } from './actions'
 import { join, leave } from './coming'
 import { moment, play } from './loop'
 import { type Room, rooms } from './room'
-import { freeSeat, isPlaying, isReady, isSeated, isWaiting, missing, players, robotToGo, seated, watching, whoSits } from './seats'
+import { freeSeat, isHurried, isPlaying, isReady, isSeated, isWaiting, missing, players, robotToGo, seated, watching, whoSits } from './seats'
 import { say } from './talk'
 
 /** Robots fill the seats of rooms that wait for players, and play like everybody else. */
@@ -26,9 +26,10 @@ const COMPANY = 8
 const enough = (room: Room) => Math.min(room.size - Number(keepsSeat(room)), roomKinds[room.kind].leader ? COMPANY : room.size)
 
 /** Nobody new has come for so long. In a hurry people wait a third of it. */
-function hasWaited({ kind, round: { people, phase } }: Room, seconds: number, now: number) {
+function hasWaited(room: Room, seconds: number, now: number) {
+  const { people, phase } = room.round
   const last = Math.max(phase.since, ...people.map(({ since }) => since))
-  return now - last > ((roomKinds[kind].hurried ? seconds / 3 : seconds) * 1000) / settings.pace
+  return now - last > ((isHurried(room) ? seconds / 3 : seconds) * 1000) / settings.pace
 }
 
 /** The first one comes after a while without anybody new, the next ones sooner. A private room is for friends. */
@@ -39,9 +40,15 @@ function wantsRobot(room: Room, now: number) {
   return hasWaited(room, people.some(({ robot }) => robot) ? settings.robots / 3 : settings.robots, now)
 }
 
-/** A robot that leads starts for all. A room in a hurry starts by itself, if it isn't one for friends. */
-const startsItself = (room: Room, now: number) =>
-  room.round.people.some(({ uId, robot }) => robot && uId === room.host) || Boolean(roomKinds[room.kind].hurried && !room.private && hasWaited(room, settings.robots, now))
+/** People look at how the last game ended before the next one begins by itself. */
+const BREAK = 15
+
+/** A robot that leads starts for all, and a room in a hurry needs nobody. */
+function startsItself(room: Room, now: number) {
+  const { last, host, round } = room
+  if (!isHurried(room)) return round.people.some(({ uId, robot }) => robot && uId === host)
+  return hasWaited(room, settings.robots, now) && (!last || now - round.phase.since > (BREAK * 1000) / settings.pace)
+}
 
 /** What the robots of a waiting room do: come, get ready, and start when nobody else has to. */
 function prepare(room: Room, now: number) {
