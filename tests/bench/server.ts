@@ -6,7 +6,7 @@ import { createServer } from '../../service/http/server'
 import { book } from '../../service/money/ledger'
 import { join } from '../../service/rooms/coming'
 import { create } from '../../service/rooms/finding'
-import { openRoom, type Room } from '../../service/rooms/room'
+import type { Room } from '../../service/rooms/room'
 import { idleRobot } from '../../service/world/people'
 
 /** The service with one signed-in player among full rooms, and beside it a route that only sends: what this server could do at best. */
@@ -21,7 +21,12 @@ book(player, 'welcome', { coins: 1_000_000, goldCoins: 100_000 })
 /** A story for twelve, told by the player. */
 const room = create(player, '2_1')
 fill(room)
-for (let count = 1; count < ROOMS; count++) fill(openRoom({ kind: '2_2', size: 12, lively: 12 })!)
+// Their hosts never begin, and are never missed.
+for (let count = 1; count < ROOMS; count++) {
+  const waiting = create(createAccount({ registered: 1, realNameVerified: 1 }), '2_1')
+  waiting.round.people[0]!.seen = Infinity
+  fill(waiting)
+}
 
 const server = await createServer({ live: false })
 const texts = new Map<string, string>()
