@@ -261,25 +261,34 @@ export interface KorvaneStatus extends RoomStatus<KorvaneGame> {
 
 export type Card = 'Q' | 'K' | 'A' | 'Joker'
 
-export interface LiarMessage extends RoomMessage {
-  round?: number
-  luckCard?: Card
-  /** Who doubts whom. */
-  lanchSeqId?: number
-  acceptSeqId?: number
+/** Who doubts whose play, and what comes of it as the phases go on. */
+export interface Challenge {
+  lanchSeqId: number
+  acceptSeqId: number
+  /** The cards that were turned over; 1 when they were a bluff. */
   produce?: Card[]
-  questionMsg?: string
-  /** 1 when the play was a bluff. */
   questionResult?: 1 | 2
+  /** Who takes the luck challenge, and whether it hits. */
   failSeqId?: number
   isDie?: Flag
 }
 
-export interface LiarStatus
-  extends RoomStatus<
-    GameState<{ videoSeqId: SeatOrNone; lastProduceCount: number }> & { curRoundLuckCard: Card },
-    LiarMessage
-  > {}
+export interface LiarPhase {
+  /** Whose turn it is. */
+  videoSeqId: SeatOrNone
+  /** The last play of this round: whose, and how many cards. */
+  lastProduceSeqId: SeatOrNone
+  lastProduceCount: number
+  /** How many cards lie on the table, with those of the last play. */
+  pile: number
+  challenge?: Challenge
+}
+
+export interface LiarGame extends GameState<LiarPhase> {
+  curRoundLuckCard: Card
+}
+
+export type LiarStatus = RoomStatus<LiarGame>
 
 // The feed of gifts and comments
 

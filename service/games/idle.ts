@@ -1,5 +1,5 @@
 import type { RoomTypeCode } from '../../protocol/rooms'
-import type { CasualStatus, GameState, LiarStatus, RoomStatus } from '../../protocol/status'
+import type { CasualStatus, GameState, RoomStatus } from '../../protocol/status'
 import { games } from '.'
 import type { View } from './game'
 import { idle as korvane } from './korvane/view'
@@ -11,7 +11,6 @@ type Idle<Status extends RoomStatus> = {
 }
 
 const casual: Idle<CasualStatus> = { game: { statusData: {} }, more: { hotPoint: 0 } }
-const liar: Idle<LiarStatus> = { game: { curRoundLuckCard: 'Q', statusData: { videoSeqId: '', lastProduceCount: 0 } }, more: {} }
 
 /** The kinds of room whose games are still to come. */
 const rest: Partial<Record<RoomTypeCode, View>> = {
@@ -19,7 +18,6 @@ const rest: Partial<Record<RoomTypeCode, View>> = {
   '0_3': korvane,
   '1_1': korvane,
   '2_4': casual,
-  '3_1': liar,
 }
 
 /** What the status of a room tells while no game runs in it. */

@@ -2,6 +2,7 @@ import type { RoomTypeCode } from '../../protocol/rooms'
 import { dravel } from './dravel'
 import type { Game } from './game'
 import { korvane } from './korvane'
+import { liar } from './liar'
 import { quick } from './quick'
 
 /** The games that can be played, by kind of room. The other rooms are open for sitting together and talking. */
@@ -9,4 +10,5 @@ export const games: Partial<Record<RoomTypeCode, Game>> = {
   '0_1': korvane({ talk: 'turns' }),
   '2_1': dravel,
   '2_2': quick,
+  '3_1': liar,
 }

@@ -192,9 +192,9 @@ describe('a game', () => {
   })
 
   it('says plainly when it can not be played yet', () => {
-    const [room, host, guest] = table('3_1', 2)
+    const [room, host, ...guests] = table('2_4', 5)
     expect(() => act(room, host!.uId, 'start', {})).toThrow('有玩家未准备')
-    act(room, guest!.uId, 'ready', {})
+    for (const guest of guests) act(room, guest.uId, 'ready', {})
     expect(() => act(room, host!.uId, 'start', {})).toThrow('即将开放')
     expect(room.round.phase.status).toBe(1000)
   })

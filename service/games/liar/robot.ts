@@ -1,0 +1,80 @@
+import { deck, HAND, isLucky, LUCKY, phase } from '../../../protocol/games/liar'
+import type { Card } from '../../../protocol/status'
+import { dice, shuffled } from '../chance'
+import type { Game, Move } from '../game'
+import { hasLasted } from '../pace'
+import { type Liar, mayPlay } from './state'
+
+/** Robots count the cards. What they make of it is a matter of temper, and people learn to read it. */
+
+interface Temper {
+  /** How often they lie though they needn't. */
+  lies: number
+  /** How sure they must be to doubt. */
+  doubts: number
+  /** How often they lie about two cards at once. */
+  bold: number
+  /** Seconds that a lie takes them longer than the truth. */
+  blushes: number
+}
+
+/** By seat: one who bluffs evenly, one who takes long over a lie, one who lies often and fast, and a careful one. */
+const tempers: readonly Temper[] = [
+  { lies: 0.25, doubts: 0.62, bold: 0.25, blushes: 0 },
+  { lies: 0.2, doubts: 0.62, bold: 0.2, blushes: 3 },
+  { lies: 0.35, doubts: 0.62, bold: 0.15, blushes: -1.5 },
+  { lies: 0.1, doubts: 0.6, bold: 0.2, blushes: 1.5 },
+]
+
+const choose = (n: number, k: number): number => (k < 0 || k > n ? 0 : k ? (choose(n - 1, k - 1) * n) / k : 1)
+
+/** How likely a hand has at least so many lucky cards, when some of the unseen ones are lucky. */
+function chanceOf(wanted: number, lucky: number, unseen: number): number {
+  const ways = Array.from({ length: HAND + 1 }, (_, has) => (has < wanted ? 0 : choose(lucky, has) * choose(unseen - lucky, HAND - has)))
+  return ways.reduce((sum, way) => sum + way, 0) / choose(unseen, HAND)
+}
+
+/** How much of what the others claim is taken for true. */
+const BELIEF = 0.5
+
+/** How likely the last play was a lie, for somebody who sees only their own cards. */
+export function suspicion({ plays, hands, luck }: Liar, seat: number): number {
+  const claimed = (fits: (player: number) => boolean) => plays.reduce((sum, play) => sum + (fits(play.seat) ? play.cards.length : 0), 0)
+  const accused = plays.at(-1)!.seat
+  const own = [...hands[seat]!, ...plays.flatMap((play) => (play.seat === seat ? play.cards : []))]
+  const left = LUCKY - own.filter((card) => isLucky(card, luck)).length
+  const others = Math.round(claimed((player) => player !== seat && player !== accused) * BELIEF)
+  const honest = chanceOf(claimed((player) => player === accused), Math.max(0, left - others), deck.length - HAND - others)
+  // Who gets rid of the last cards has every reason to lie.
+  return 1 - honest * (hands[accused]!.length ? 0.8 : 0.6)
+}
+
+/** How often anybody gives away two lucky cards at once. It is seldom wise, but people must not be sure. */
+const GENEROUS = 0.2
+
+const lucky = ({ hands, luck }: Liar, seat: number) => hands[seat]!.filter((card) => isLucky(card, luck))
+
+function doubts(state: Liar, seat: number, { doubts: sure }: Temper, random: () => number): boolean {
+  if (!state.plays.length) return false
+  // Who would have to lie next rather doubts.
+  const pressed = lucky(state, seat).length ? 0 : 0.12
+  return !mayPlay(state) || suspicion(state, seat) > sure - pressed + (random() - 0.5) * 0.2
+}
+
+function cardsOf(state: Liar, seat: number, { lies, bold }: Temper, random: () => number): Card[] {
+  const good = lucky(state, seat)
+  const bad = shuffled(state.hands[seat]!.filter((card) => !good.includes(card)), random)
+  const lie = bad.length && (!good.length || random() < lies)
+  return (lie ? bad : good).slice(0, random() < (lie ? bold : GENEROUS) ? 2 : 1)
+}
+
+export const robot: Game<Liar>['robot'] = (state, seat, moment): Move | undefined => {
+  if (state.status !== phase.turns || state.turn !== seat) return undefined
+  const temper = tempers[seat % tempers.length]!
+  // The same thoughts each time, so that a lie is known before it is told.
+  const random = dice(state, state.round, state.plays.length)
+  if (doubts(state, seat, temper, random)) return hasLasted(state, 3, moment) ? { name: 'question', given: {} } : undefined
+  const cards = cardsOf(state, seat, temper, random)
+  const isLie = cards.some((card) => !isLucky(card, state.luck))
+  return hasLasted(state, 2.5 + (isLie ? temper.blushes : 0), moment) ? { name: 'produce', given: { cards: cards.join() } } : undefined
+}

@@ -1,0 +1,53 @@
+import type { Luck } from '../../../protocol/games/liar'
+import type { Card } from '../../../protocol/status'
+import type { Phase } from '../game'
+
+export interface Play {
+  seat: number
+  cards: Card[]
+}
+
+/** Somebody doubts the last play. Whoever was wrong takes a luck challenge, which hits or not. */
+export interface Challenge {
+  by: number
+  loser: number
+  hit?: boolean
+}
+
+/** A table of liars. */
+export interface Liar extends Phase {
+  seed: number
+  luck: Luck
+  /** By seat, also of those who are out. */
+  hands: Record<number, Card[]>
+  /** Luck challenges taken, by seat. */
+  shots: Record<number, number>
+  /** Who is out, in that order. */
+  out: number[]
+  /** Whose turn it is. */
+  turn: number
+  /** What was played in this round, oldest first. */
+  plays: Play[]
+  challenge?: Challenge
+  story: { round: number; lines: string[] }[]
+}
+
+export const called = (seat: number) => `${seat + 1}号`
+export const seatsOf = ({ hands }: Liar) => Object.keys(hands).map(Number)
+export const living = (state: Liar) => seatsOf(state).filter((seat) => !state.out.includes(seat))
+
+/** Who holds cards, from the seat after this one around the table; last of all the seat itself. */
+export function holding(state: Liar, after: number): number[] {
+  const seats = living(state).filter((seat) => state.hands[seat]!.length)
+  return [...seats.filter((seat) => seat > after), ...seats.filter((seat) => seat <= after)]
+}
+
+/** Who is alone with cards has nobody left to lie to, and can only doubt. */
+export const mayPlay = (state: Liar) => holding(state, state.turn).length > 1
+
+/** Adds a line to the record, and to what is told of the game afterwards. */
+export function tell(state: Liar, text: string): Liar {
+  const { round, story, news = [] } = state
+  const lines = [...(story.find((part) => part.round === round)?.lines ?? []), text]
+  return { ...state, story: [...story.filter((part) => part.round !== round), { round, lines }], news: [...news, { mType: 1, content: text }] }
+}
