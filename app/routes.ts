@@ -120,6 +120,9 @@ const bare: Record<string, string> = {
 const files = import.meta.glob<Component>(['./pages/**/[a-z]*.vue', './pages/affair/*/Strategy.vue'], { import: 'default' })
 const notYet = () => import('./components/NotYet.vue')
 
+/** A page that links name already, while it is still to be built. */
+export const isToCome = (address: string) => !files[`.${address.split('?')[0]}.vue`]
+
 /**
  * A page gets from its address what it declares, each as one text. Any further key would become an attribute of its
  * markup, and a link could then run a script.

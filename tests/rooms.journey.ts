@@ -2,7 +2,7 @@ import { afterAll, beforeAll, describe, expect, it } from 'vitest'
 import { closeBrowser, enterRoom, newPlayer, openRoom, type Phone, Service } from './play'
 
 let service: Service
-beforeAll(async () => void (service = await Service.open({ ROBOTS: '0' })))
+beforeAll(async () => void (service = await Service.open({ ROBOTS: '0', TOY: '1' })))
 afterAll(async () => {
   await closeBrowser()
   await service.close()
@@ -132,7 +132,7 @@ describe('a room', () => {
 })
 
 it('somebody alone is joined by robots and can talk, in every kind of room', async () => {
-  const lively = await Service.open({ ROBOTS: '1' })
+  const lively = await Service.open({ ROBOTS: '1', TOY: '1' })
   try {
     const phone = await newPlayer(lively, '晚风')
     const { page } = phone

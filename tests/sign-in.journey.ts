@@ -12,7 +12,7 @@ afterAll(async () => {
 })
 
 const tap = ({ page }: Phone, name: string) => page.getByRole('button', { name, exact: true }).tap()
-const says = ({ page }: Phone, text: string) => page.getByRole('status').getByText(text).last().waitFor()
+const says = ({ page }: Phone, text: string) => page.getByRole('status').or(page.getByRole('alert')).getByText(text).last().waitFor()
 
 async function signOut(phone: Phone) {
   const { page } = phone

@@ -26,7 +26,7 @@ import { renewed } from '@/utils/same'
 import { STARTING, WAITING } from '../../protocol/games/phases'
 import type { Flag, SeatEntry, SeatList, Zroom } from '../../protocol/records'
 import { type ApiReply, code } from '../../protocol/replies'
-import { createRoom, type Opening, quickMatch, type RoomRoute } from '../../protocol/rooms'
+import { createRoom, type Opening, quickMatch, roomKinds, type RoomRoute, type RoomTypeCode } from '../../protocol/rooms'
 import type { RoomNews } from '../../protocol/socket'
 import type { Feed, RoomBackground, RoomStatus } from '../../protocol/status'
 import { useGame } from './game'
@@ -56,6 +56,8 @@ const atTheDoor = () => ({
   youngStatus: undefined as 1 | 2 | undefined,
   youngStatusShow: false,
   canFillInviteCodeStatus: 0 as Flag,
+  /** The kinds of room that have their game. What was true the last time holds until the service says it anew. */
+  openRooms: storage.get<RoomTypeCode[]>('openRooms'),
 })
 
 const state = () => ({
@@ -86,6 +88,8 @@ export const useMyGame = defineStore('my_game', {
     /** The real name still has to be verified. */
     realNameStatus: ({ realName }) => realName === 0,
     levelArr: () => levels,
+    /** Whether rooms of this kind can be played in. A phone that knows nothing yet leaves the answer to the service. */
+    isOpen: ({ openRooms }) => (route: RoomRoute) => !openRooms || openRooms.some((kind) => roomKinds[kind]?.route === route),
 
     // The newest status, by the names that the rooms know
     userList: ({ status }): SeatList => status?.userList ?? nobody,
@@ -181,6 +185,8 @@ export const useMyGame = defineStore('my_game', {
         this.realName = check.realNameStatus
         this.youngStatus = check.youngStatus ?? 2
         this.canFillInviteCodeStatus = check.canFillInviteCodeStatus ?? 0
+        this.openRooms = check.openRooms
+        storage.set('openRooms', check.openRooms)
         useMyPublic().setUserInfo(check.user)
         // The profile form and the rooms ask for these at once, long before the next check.
         storage.set('canChangeSex', check.canUpdateSexStatus === 1)
@@ -227,17 +233,18 @@ export const useMyGame = defineStore('my_game', {
       if (!(await this.passGate())) return
       await this.follow(API.game.quickGame(opening), '加入房间失败')
     },
-    async searchGame(zId: number | string) {
-      if (!(await this.validateBeforeGame())) return
-      await this.follow(API.game.roomAction({ actionType: 'search', zId }), '搜索失败')
+    /** Answers whether there is such a room. */
+    async searchGame(zId: number | string): Promise<boolean> {
+      return (await this.validateBeforeGame()) && this.follow(API.game.roomAction({ actionType: 'search', zId }), '搜索失败')
     },
-    /** Goes to the room that the service names. */
-    async follow(asked: Promise<ApiReply<{ zroom: Zroom }>>, failure: string) {
+    /** Goes to the room that the service names. Answers whether it named one. */
+    async follow(asked: Promise<ApiReply<{ zroom: Zroom }>>, failure: string): Promise<boolean> {
       const reply = await granted(asked, failure, OFFLINE)
-      if (!reply?.zroom) return
+      if (!reply?.zroom) return false
       const { gameType, ...room } = reply.zroom
       // A number that leads nowhere costs nobody the room that stayed open.
       if (await leaveHangingRoom(this, room.zId)) await this.sit({ ...room, gType: gameType })
+      return true
     },
 
     async joinGame(room: Room) {

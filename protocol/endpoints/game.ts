@@ -1,6 +1,7 @@
 import type { Action, FollowActions, GameAction, RoomActions, SwordActions, TeamActions } from '../actions'
 import { main, type None } from '../endpoint'
 import type { Flag, Purchase, RoomCard, SeatEntry, UserList, UserRecord, Zroom } from '../records'
+import type { RoomTypeCode } from '../rooms'
 import type { KorvaneOver, Mission, QuickStatus, TeamGameOver } from '../status'
 
 /** The storyteller marks a seat: 1 sets the mark, 2 takes it back. */
@@ -140,6 +141,8 @@ export interface StartCheck {
   newUserStatus: Flag
   creditScore: number
   creditContro: Flag
+  /** The kinds of room whose game can be played; the others open later. */
+  openRooms: RoomTypeCode[]
   gId?: number
   zId?: number
   zroomGametype?: number

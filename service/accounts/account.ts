@@ -118,11 +118,12 @@ export const accountOf = (uId: AccountId) => inMemory.get(uId) ?? keep(row<Accou
 export const findAccount = (by: 'phone' | 'mail' | 'wechat' | 'qq' | 'apple' | 'korvaneId', value: string | number) =>
   keep(row<Account>(`select * from accounts where ${by} = ?`, value))
 
-/** Public numbers start at 10001 and are given in turn. That of a deleted account is never somebody else's. */
+/** Public numbers have at least six digits and are given in turn. That of a deleted account is never somebody else's. */
 upgrade(
   'accounts',
   `create table publicNumbers (last integer not null);
    insert into publicNumbers select coalesce(max(korvaneId), 10000) from accounts`,
+  'update publicNumbers set last = max(last, 100000)',
 )
 const nextNumber = () => row<{ last: number }>('update publicNumbers set last = last + 1 returning last')!.last
 

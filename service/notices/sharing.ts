@@ -1,7 +1,7 @@
 import { activity } from '../../protocol/endpoints/activity'
 import { user } from '../../protocol/endpoints/user'
 import type { Account } from '../accounts/account'
-import { serve } from '../api'
+import { Refusal, serve } from '../api'
 import { dayOf } from './days'
 import { has, once } from './once'
 import { give } from './rewards'
@@ -11,7 +11,7 @@ const FIRST = 'first share'
 export const mayShare = (account: Account) => !has(account, FIRST)
 
 serve(activity.getSharebonus, (_given, { account }) => {
-  once(account, FIRST, () => give(account, 'share', { coins: 500 }))
+  if (!once(account, FIRST, () => give(account, 'share', { coins: 500 }))) throw new Refusal('已经领过啦')
   return {}
 })
 

@@ -4,6 +4,7 @@ import { type Account, onAccountChange } from '../accounts/account'
 import { followedBy, followersOf } from '../accounts/follows'
 import { userRecord } from '../accounts/profile'
 import { flag, good, serve, Written } from '../api'
+import { games } from '../games'
 import { mayNameFriend } from '../notices/invitations'
 import { mustVerify } from './door'
 import { personIn, placeOf } from './room'
@@ -11,7 +12,7 @@ import { isSeated, isWaiting } from './seats'
 
 /** What the app asks at every look at its home page: who am I, may I play, am I still in a game? */
 
-type Momentary = 'gId' | 'zId' | 'zroomGametype' | 'zroomZtype' | 'zroomSource' | 'canFillInviteCodeStatus'
+type Momentary = 'openRooms' | 'gId' | 'zId' | 'zroomGametype' | 'zroomZtype' | 'zroomSource' | 'canFillInviteCodeStatus'
 
 const aboutPlayer = (account: Account): Omit<StartCheck, Momentary> => ({
   user: userRecord(account, account),
@@ -48,6 +49,9 @@ function gameText({ uId }: Account) {
 
 const invitationText = (account: Account) => `"canFillInviteCodeStatus":${flag(mayNameFriend(account))},`
 
+/** The rooms that have a game by now. */
+const openText = () => `"openRooms":${JSON.stringify(Object.keys(games))},`
+
 serve(game.checkStartGame, (_given, { account }) => {
-  return new Written(`${good.main},${gameText(account)}${invitationText(account)}${playerText(account)}`)
+  return new Written(`${good.main},${openText()}${gameText(account)}${invitationText(account)}${playerText(account)}`)
 })

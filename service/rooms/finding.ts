@@ -5,6 +5,7 @@ import { roomKinds, type RoomTypeCode } from '../../protocol/rooms'
 import { type Account, accountOf } from '../accounts/account'
 import { followedBy } from '../accounts/follows'
 import { flag, Refusal, serve } from '../api'
+import { games } from '../games'
 import { onPage, pageAsked } from '../pages'
 import { join, leaveOther } from './coming'
 import { passDoor } from './door'
@@ -53,7 +54,7 @@ function list(viewer: Account, friends: boolean, page: string | undefined, kind?
   const follows = followedBy(viewer.uId)
   const withFriends = ({ round }: Room) => round.people.some(({ uId }) => follows.has(uId))
   const found = [...rooms.values()].filter(
-    (room) => !room.private && room.host && (!kind || room.kind === kind) && withFriends(room) === friends,
+    (room) => games[room.kind] && !room.private && room.host && (!kind || room.kind === kind) && withFriends(room) === friends,
   )
   return onPage(found.sort((a, b) => warmth(b) - warmth(a)), pageAsked(page, undefined, PAGE))
 }
@@ -109,6 +110,5 @@ serve(game.roomAction, ({ actionType = '', zId, zType, gameType, fastType }, { a
   const way = ways.get(actionType)
   if (!way) throw new Refusal('暂不支持该操作')
   const kind = kindAsked(zType ?? way.family, gameType)
-  if (!kind) throw new Refusal('房间类型不存在')
   return { zroom: addressOf(way.open(account, kind, Number(fastType ?? 1))) }
 })

@@ -35,7 +35,7 @@ export function switchTo(room: Room, kind: RoomTypeCode) {
 
 serve(gameH.changeroomztype, { zId: id, ztype: oneOf(0, 2, 3) }, ({ zId, ztype }, { account }) => {
   const room = hosted(zId, account)
-  const kind = kindAsked(ztype)!
+  const kind = kindAsked(ztype)
   if (!isWaiting(room.round)) throw new Refusal('游戏中无法更换玩法')
   if (kind !== room.kind) switchTo(room, kind)
   changed(room)

@@ -1,3 +1,4 @@
-/** Real names and teenager mode. */
+/** Real names, teenager mode, and what players report. */
 import './realName'
+import './reports'
 import './youngMode'

@@ -2,6 +2,7 @@ import { randomInt } from 'node:crypto'
 import { roomKinds, type RoomTypeCode } from '../../protocol/rooms'
 import { accountOf } from '../accounts/account'
 import { pick } from '../chance'
+import { games } from '../games'
 import { join, leave } from '../rooms/coming'
 import { openRoom, type Room, rooms } from '../rooms/room'
 import { isWaiting, players, seated } from '../rooms/seats'
@@ -29,10 +30,11 @@ const places: [kind: RoomTypeCode, variant: 0 | 1, company: number][] = [
   ['2_4', 0, 4],
 ]
 
-/** The first start finds a world with people in it; later ones find it as it was. */
+/** The first start finds a world with people in it; later ones find it as it was, and people in the rooms of games that are new. */
 export function settle() {
-  if ([...rooms.values()].some(({ lively }) => lively)) return
+  const known = new Set([...rooms.values()].filter(({ lively }) => lively).map(({ kind }) => kind))
   for (const [kind, variant, company] of places) {
+    if (!games[kind] || known.has(kind)) continue
     const room = openRoom({ kind, size: roomKinds[kind].players.variants[variant], lively: company })
     if (!room) return
     for (let seat = 0; seat < company; seat++) join(room, idleRobot())

@@ -4,12 +4,14 @@ import { useMyPublic } from '@/store/my_public'
 const WEEK = 7 * 86_400_000
 const ASKED = 'contestAsked'
 
-/** Whoever has played before and has not signed up is asked into the contest, once a week at most. */
+/** The player has seen the invitation and said something to it. */
+export const answerContest = (now = Date.now()) => useMyPublic().setStorageWithUser({ key: ASKED, data: now })
+
+/** Whoever has played before and has not signed up is asked into the contest, until they answer; then again a week later. */
 export function inviteToContest(now = Date.now()) {
   const game = useGame()
-  const { userInfo, getStorageWithUser, setStorageWithUser } = useMyPublic()
+  const { userInfo, getStorageWithUser } = useMyPublic()
   const isOpen = game.activeList.joinStatus === 0 && Number(userInfo.userOutcome.totalNum) > 0
   if (!isOpen || now - (getStorageWithUser<number>(ASKED) ?? 0) < WEEK) return
-  setStorageWithUser({ key: ASKED, data: now })
   game.setPrizeMoneyShow(true)
 }

@@ -2,6 +2,7 @@ import { shallowRef } from 'vue'
 import * as API from '@/api'
 import { granted } from '@/api/granted'
 import { toast } from '@/components/kit/toast'
+import { useProblem } from '@/composables/useProblem'
 import { useMyGame } from '@/store/my_game'
 import { useMyPublic } from '@/store/my_public'
 import { idNumber } from './idNumber'
@@ -10,12 +11,14 @@ import { idNumber } from './idNumber'
 export function useRealName() {
   const realName = shallowRef('')
   const idCard = shallowRef('')
+  const { problem, isReady } = useProblem(() => ({
+    realName: !realName.value && '请填写姓名',
+    idCard: (!idCard.value && '请填写身份证号') || (!idNumber.test(idCard.value) && '身份证格式不正确！请重新输入'),
+  }))
 
   /** Answers whether the service is satisfied; if not, the player is told why and may correct it. */
   async function submit(): Promise<boolean> {
-    const problem =
-      (!realName.value && '请填写姓名') || (!idCard.value && '请填写身份证号') || (!idNumber.test(idCard.value) && '身份证格式不正确！请重新输入')
-    if (problem) return toast(problem), false
+    if (!isReady()) return false
 
     const failure = '认证失败，请检查网络后重试'
     if (!(await granted(API.user.realIdCard({ realName: realName.value, idCard: idCard.value }), failure, failure))) return false
@@ -26,5 +29,5 @@ export function useRealName() {
     return true
   }
 
-  return { realName, idCard, submit }
+  return { realName, idCard, problem, submit }
 }
