@@ -107,6 +107,21 @@ describe('a room', () => {
     await seat(host, 1, '邀请').waitFor()
   })
 
+  it('lets a player report another from their card, and comes back to the room', async () => {
+    const [host, guest] = await Promise.all([player('豆包'), player('芝麻')])
+    await enterRoom(guest, await openRoom(host, /Korvane/))
+    const { page } = host
+    await seat(host, 2, '芝麻').tap()
+    await page.getByRole('button', { name: '举报' }).tap()
+    await page.getByRole('radio', { name: '开黑作弊' }).check()
+    await page.getByRole('button', { name: '提交' }).tap()
+    await page.getByRole('alert').getByText('描述最少10个字').waitFor()
+    await page.getByPlaceholder('请输入具体描述').fill('他和朋友开着微信一起玩')
+    await page.getByRole('button', { name: '提交' }).tap()
+    await page.getByText('举报成功').waitFor()
+    await seat(host, 2, '芝麻').waitFor()
+  })
+
   it('keeps the seat through a reload, and heals by itself after ten seconds without a network', async () => {
     const [host, guest] = await Promise.all([player('可乐'), player('栗子')])
     const number = await openRoom(host, /真人说书/)

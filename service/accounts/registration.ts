@@ -10,8 +10,8 @@ import { hashPassword, isPassword, newPassword } from './passwords'
 import { endSession } from './sessions'
 import { forgiveWrongPasswords, welcome } from './signingIn'
 
-const HAS_ACCOUNT = '【Quelmora】有人正用此邮箱注册，但它已有账号。如果是您，请直接登录；忘记密码可以重设。'
-const NO_ACCOUNT = '【Quelmora】有人正为此邮箱重设密码，但它还没有账号。如果是您，请先注册。'
+const HAS_ACCOUNT = '【Quelmora】有人正用此邮箱注册，但它已有账号。如果是你，请直接登录；忘记密码可以重设。'
+const NO_ACCOUNT = '【Quelmora】有人正为此邮箱重设密码，但它还没有账号。如果是你，请先注册。'
 
 /** The form sends the chosen password too, to have it checked before a mail goes out; another code needs the address alone. */
 serveAll(user.emailCode, async ({ mail, password, passwordConfirm }, _asker, { ip }) => {
