@@ -86,6 +86,8 @@ it('five play and one watches: refused teams, a ruined mission, and a knife that
   async function attack(dealt: number[], evil: number[], target: number) {
     const assassin = dealt.indexOf(ASSASSIN)
     const friend = evil.find((seat) => seat !== assassin)!
+    // While a captain picks a team, the keys lie beneath.
+    await skipTo(phase.talk)
     await tap(players[friend]!, '刺杀')
     await tap(players[friend]!, '确定')
     await see(players[assassin]!, '队友发起刺杀提议，是否同意？')

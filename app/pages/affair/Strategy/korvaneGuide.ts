@@ -1,3 +1,5 @@
+import { cardOf, rolePages } from '@/rooms/korvane/roles'
+
 export interface Chapter {
   /** A picture among the files of the service. */
   picture: string
@@ -5,26 +7,12 @@ export interface Chapter {
   text: string
 }
 
-const role = (number: number, title: string, text: string): Chapter => ({ picture: `/card/krv-${number}.svg`, title, text })
 const step = (name: string, title: string, text: string): Chapter => ({ picture: `/static/art/${name}.svg`, title, text })
 
+const pagesOf = (evil: boolean) => rolePages.filter((role) => role.evil === evil).map(({ id, name, skill, advice }): Chapter => ({ picture: cardOf(id), title: name, text: skill + advice }))
+
 /** Who is who in Korvane. */
-export const roles: Record<'bad' | 'good', Chapter[]> = {
-  bad: [
-    role(5, '刺客', '好人完成三次任务后，你有一次出手的机会。刺中梅林，坏人反败为胜。'),
-    role(4, '莫甘娜', '在派西维尔眼里，你和梅林一模一样。学着像梅林那样说话。'),
-    role(7, '爪牙', '你认识同伴。该投成功还是失败，要和他们想到一起。'),
-    role(2, '黑老大', '梅林看不见你。别浪费这份信任，最关键的一票常常在你手里。'),
-    role(6, '奥伯伦', '你和同伴互不认识。从发言和投票里把他们找出来。'),
-    role(10, '坏兰', '只在兰斯洛特局登场。你可能中途换到好人那边，话别说得太满。'),
-  ],
-  good: [
-    role(1, '梅林', '你看得见坏人，只有黑老大藏得住。帮好人避开他们，又不能让刺客认出你。'),
-    role(3, '派西维尔', '你看得见梅林和莫甘娜，却分不清谁是谁。认出梅林，替他挡刀。'),
-    role(8, '忠臣', '你没有额外的线索。听发言，看投票，把可靠的人带上车。'),
-    role(9, '好兰', '只在兰斯洛特局登场。你可能中途换到坏人那边，记得看自己的身份。'),
-  ],
-}
+export const roles: Record<'bad' | 'good', Chapter[]> = { bad: pagesOf(true), good: pagesOf(false) }
 
 export const flow: Chapter[] = [
   step('cards', '1. 拿到身份', '5到10人一局。坏人互相认识，梅林也看见他们，然后天亮。'),
