@@ -1,4 +1,5 @@
-/** Real names, teenager mode, and what players report. */
+/** Real names, teenager mode, and what players report and suggest. */
 import './realName'
 import './reports'
+import './suggestions'
 import './youngMode'

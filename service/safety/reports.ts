@@ -4,10 +4,9 @@ import { Limit } from '../accounts/limits'
 import { whoElse } from '../accounts/whoIs'
 import { numberIn, Refusal, serve } from '../api'
 import { db, run } from '../database'
-import { readJson } from '../json'
 import { oneOf, words } from '../shapes'
 import { DAY } from '../time'
-import { ownPicture, showPicture } from '../uploads/store'
+import { keepPictures, written } from './written'
 
 /** What players report about each other, for whoever runs the service to read. People stand here by their public numbers. */
 db.exec(`create table if not exists reports (
@@ -24,22 +23,18 @@ db.exec(`create table if not exists reports (
 
 const reasons = ['色情低俗', '政治敏感', '谩骂攻击', '侵犯权益', '开黑作弊', '其他']
 const SHORTEST = 10
-const MOST_PICTURES = 3
 
 const reportsOf = new Limit(20, DAY, '今天的举报太多了，请明天再试')
 
-const given = { yUId: words(20), gId: words(20), option: oneOf(1, 2, 3, 4, 5, 6), content: words(500), file_json: words(2000), contact: words(100) }
+const given = { ...written, yUId: words(20), gId: words(20), option: oneOf(1, 2, 3, 4, 5, 6) }
 
 serve(myCommon.getReport, given, ({ yUId, gId, option, content, file_json, contact }, { account }) => {
   const { korvaneId: reported } = whoElse(yUId, account)
   if (content.trim().length < SHORTEST) throw new Refusal('描述最少10个字')
   reportsOf.spend(account.uId)
-  const sent = [readJson(file_json)].flat().slice(0, MOST_PICTURES)
-  const pictures = sent.flatMap((url) => ownPicture(String(url), account.uId) ?? [])
-  pictures.forEach(showPicture)
   run(
     'insert into reports (at, reporter, reported, gId, reason, content, pictures, contact) values (?, ?, ?, ?, ?, ?, ?, ?)',
-    Date.now(), account.korvaneId, reported, numberIn(gId) || 0, reasons[option - 1]!, content, pictures.join(' '), contact,
+    Date.now(), account.korvaneId, reported, numberIn(gId) || 0, reasons[option - 1]!, content, keepPictures(file_json, account), contact,
   )
   return {}
 })
