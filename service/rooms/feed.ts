@@ -5,7 +5,7 @@ import type { Account } from '../accounts/account'
 import { type Asker, good, PING, serve, Written } from '../api'
 import { onRollback } from '../database'
 import { entryOf, entryText } from './entries'
-import { changed, type FeedItem, newcomer, personIn, presentIn, type Room } from './room'
+import { changed, type FeedItem, newcomer, nextMId, personIn, presentIn, type Room } from './room'
 
 /** Gifts and comments, which pass over the room of everybody in it. */
 const FEED = 60
@@ -14,7 +14,7 @@ const FEED = 60
 export function post(room: Room, item: Omit<FeedItem, 'mId'>) {
   const { feed } = room
   onRollback(() => (room.feed = feed))
-  room.feed = [...feed.slice(1 - FEED), { ...item, mId: ++room.lastMId }]
+  room.feed = [...feed.slice(1 - FEED), { ...item, mId: nextMId(room) }]
   changed(room)
 }
 
@@ -28,7 +28,7 @@ export function feedText(room: Room, viewer: Account, after: number): string {
     const people = to ? `"user":${who(from)},"yuser":${who(to)}` : `"user":${who(from)}`
     return `{${people},${JSON.stringify({ ...item, ...more }).slice(1)}`
   })
-  return `{"msgList":{"msgNum":${items.length},"msg":[${texts.toReversed()}]},"lastMId":${room.lastMId}}`
+  return `{"msgList":{"msgNum":${items.length},"msg":[${texts.toReversed()}]},"lastMId":${Math.floor(room.lastMId)}}`
 }
 
 function feed({ gameId, lastMId = '0' }: { gameId?: string; lastMId?: string }, { account }: Asker) {

@@ -53,7 +53,7 @@ it('a killed service goes on with the same seats, in the same phase, by the same
   expect(seats(after.round)).toEqual(seats(before.round))
 }, 30_000)
 
-it('a service killed during a vote keeps the hands that were up, and what was whispered', async () => {
+it('a service killed during a vote keeps the hands that were up, what was whispered and what the game has told', async () => {
   const data = mkdtempSync(join(tmpdir(), 'rooms-'))
   const told = await live(
     data,
@@ -77,12 +77,13 @@ it('a service killed during a vote keeps the hands that were up, and what was wh
     `import { conversation } from ${here('../gameChat/whispers.ts')}
      import { rooms } from ${here('./room.ts')}
      const { round } = rooms.get(${Number(told)})
-     console.log(JSON.stringify({ phase: round.phase, heard: conversation(round, 0, 15) }))
+     console.log(JSON.stringify({ phase: round.phase, heard: conversation(round, 0, 15), record: round.record.map(({ content }) => content) }))
      setInterval(() => {}, 1000)`,
   )
   rmSync(data, { recursive: true, force: true })
   expect(JSON.parse(found)).toMatchObject({
     phase: { status: 12000, votes: [{ round: 2, voteData: [{ beVoteSeqId: 5, list: { voteTrue: [0, 2], voteFalse: [] } }] }] },
     heard: [{ from: 15, text: '晚安' }],
+    record: ['第1晚：天黑了，请闭眼', '第2天：天亮了，昨晚是平安夜', '1号提名了6号'],
   })
 }, 30_000)

@@ -46,6 +46,12 @@ export function changed(room: Room) {
   for (const listener of listeners) listener(room)
 }
 
+/**
+ * The number of the next line, gift or comment. What is for some seats alone comes between two numbers:
+ * a missing one would tell all others that there was something.
+ */
+export const nextMId = (room: Room, { to }: { to?: unknown } = {}) => (room.lastMId = to ? room.lastMId + 2 ** -10 : Math.floor(room.lastMId) + 1)
+
 /** Game ids follow the clock, so that none comes twice, not even after a restart. */
 let lastGame = 0
 const newGameId = () => (lastGame = Math.max(Math.floor(Date.now() / 1000), lastGame + 1))

@@ -4,7 +4,8 @@ import type { Room, Round } from './model'
 
 /**
  * Rooms on the disk: what a restart needs. The phase of the game and the rest of the room lie apart, for most changes touch
- * one of the two, and many neither. What was said is written now and then, so a power cut takes the last of it.
+ * one of the two, and many neither. What a game has told is there at once; what people said is written now and then, so a power
+ * cut takes the last of it.
  */
 db.exec('create table if not exists rooms (zId integer primary key, room text not null)')
 db.exec('create table if not exists phases (zId integer primary key, phase text not null)')
@@ -47,15 +48,15 @@ export function save(room: Room) {
   if (records.get(room) !== room.round.record) talking.add(room)
 }
 
+export function saveRecord(room: Room) {
+  const { gId, record } = room.round
+  write(room, { record: JSON.stringify({ gId, record }) })
+  records.set(room, record)
+}
+
 function saveRecords(due: Room[]) {
   if (!due.length) return
-  together(() => {
-    for (const room of due) {
-      const { gId, record } = room.round
-      write(room, { record: JSON.stringify({ gId, record }) })
-      records.set(room, record)
-    }
-  })
+  together(() => due.forEach(saveRecord))
   for (const room of due) talking.delete(room)
 }
 

@@ -4,14 +4,12 @@ import { lineOf, typing } from '../accounts/words'
 import { Refusal, serve } from '../api'
 import { onRollback } from '../database'
 import type { NewLine } from '../games/talk'
-import { changed, personIn, presentIn, type Room } from './room'
+import { changed, nextMId, personIn, presentIn, type Room } from './room'
 import { isWaiting } from './seats'
 
 /** How much of what was said a room remembers: all of a game, and a little of the chat before it. */
 const LINES = 200
 const CHAT = 30
-
-const next = (room: Room) => ++room.lastMId
 
 /** Adds a line to the record of the game. Whoever calls it tells the room of the change. */
 export function note(room: Room, line: NewLine) {
@@ -19,7 +17,7 @@ export function note(room: Room, line: NewLine) {
   const { record, phase } = round
   onRollback(() => (round.record = record))
   const kept = isWaiting(round) ? CHAT : LINES
-  round.record = [...record.slice(1 - kept), { ...line, mId: next(room), mRound: phase.round, since: room.version + 1 }]
+  round.record = [...record.slice(1 - kept), { ...line, mId: nextMId(room, line), mRound: phase.round, since: room.version + 1 }]
 }
 
 /** Says something to the whole room. */

@@ -68,7 +68,7 @@ const common = new WeakMap<Round, { version: number; texts: Texts }>()
 function commonParts(room: Room, round: Round): Texts {
   const kept = common.get(round)
   if (kept?.version === room.version) return kept.texts
-  const told: Partial<RoomStatus> = { zroom: setupOf(room), spectatorNum: watching(round).length, lastMId: room.lastMId }
+  const told: Partial<RoomStatus> = { zroom: setupOf(room), spectatorNum: watching(round).length }
   const texts = { ...write(told), roleConfig: JSON.stringify({ max: room.size }) }
   common.set(round, { version: room.version, texts })
   return texts
@@ -91,7 +91,8 @@ export function see(room: Room, gId: number, viewer: Account): Seen {
     entries[person.seat === LEADER ? 'storyPlayer' : `userList.user.${person.seat}`] = entry
   }
   const state = { status: phase.status, round: phase.round, statusStartTime: Math.floor(phase.since / 1000), overTime: Math.ceil(phase.until / 1000), ...game }
-  const own = { ...more, bolSpectator: flag(!isSeated(self)), floor, place, maySpeak: flag(speaks), nextGId: leadsOn(room, gId) }
+  const lastMId = round.record.findLast((line) => mayRead(self.seat, line))?.mId ?? 0
+  const own = { ...more, lastMId, bolSpectator: flag(!isSeated(self)), floor, place, maySpeak: flag(speaks), nextGId: leadsOn(room, gId) }
   return { version: room.version, round, seat: self.seat, parts: { ...commonParts(room, round), ...write(own) }, game: write(state), list: write({ userNum: sitting.length }), entries }
 }
 

@@ -86,7 +86,16 @@ it('tells neither votes before they are counted nor ever who laid which card', a
 it('asks the evil side alone about an early attack, and shows its picks to nobody else', async () => {
   const [seer, , , , assassin, enchantress, boss] = players as [Player, Player, Player, Player, Player, Player, Player]
   waitFor(phase.team)
+  const heard = async (viewer: Player) => {
+    const { version: _version, game: { serverTime: _time, ...rest }, ...status } = await look(viewer)
+    return { ...status, rest }
+  }
+  const before = await heard(seer)
   await assassin.act('fattack')
+  // Not even a gap in the numbers of the lines tells that something was said.
+  expect(await heard(seer)).toEqual(before)
+  await seer.ask(game.sendProcess, { content: '出发吧' })
+  expect((await look(seer)).lastMId).toBe(before.lastMId + 1)
   const mustAnswer = async (viewer: Player) => (await look(viewer)).game.bolFAttackAsk
   expect(await Promise.all([seer, assassin, enchantress, watcher].map(mustAnswer))).toEqual([0, 0, 1, 0])
   const asked = async (viewer: Player) => (await look(viewer)).msgList.msg.some(({ mType }) => mType === 5)
