@@ -1,5 +1,6 @@
 import type { FastifyInstance } from 'fastify'
 import { type RawData, type WebSocket, WebSocketServer } from 'ws'
+import { Limit } from './accounts/limits'
 import { tokenOf } from './accounts/sessions'
 import { isLineFromApp } from './http/sisters'
 import { attempt } from './trouble'
@@ -8,6 +9,9 @@ import { attempt } from './trouble'
 const ROUND = 30_000
 /** Bytes. No phone says so much in a round, not even to call a room full of voices, or leaves so much unread of what it is told. */
 const MOST = 1_000_000
+/** By session, or a flood would begin anew with every line. Hearing a word costs time however short it is. */
+const said = new Limit(MOST, ROUND)
+const EACH = 250
 /** Enough for every window of a browser, and for those that broke a moment ago. */
 const MOST_LINES = 30
 
@@ -15,12 +19,10 @@ const MOST_LINES = 30
  * Lines whose phone vanished without a word are ended. Browsers answer a ping by themselves, even while they sleep.
  * So are those of whoever floods the service with words, or its memory with answers that are never read.
  */
-function watch(line: WebSocket) {
+function watch(line: WebSocket, session: string) {
   let alive = true
-  let said = 0
   const weigh = (data: RawData) => {
-    said += (data as Buffer).length
-    if (said > MOST || line.bufferedAmount > MOST) line.terminate()
+    if (!said.take(session, EACH + (data as Buffer).length) || line.bufferedAmount > MOST) line.terminate()
   }
   line.on('message', weigh)
   line.on('ping', weigh)
@@ -28,7 +30,6 @@ function watch(line: WebSocket) {
   const rounds = setInterval(() => {
     if (!alive) return line.terminate()
     alive = false
-    said = 0
     line.ping()
   }, ROUND)
   line.on('close', () => clearInterval(rounds))
@@ -61,7 +62,7 @@ export function mountLines(server: FastifyInstance, addresses: Map<string, Conne
     const session = tokenOf(request.headers.cookie) ?? ''
     if (session && (standing.get(session) ?? 0) >= MOST_LINES) return void stream.destroy()
     door.handleUpgrade(request, stream, head, (line) => {
-      watch(line)
+      watch(line, session)
       count(session, 1)
       line.on('close', () => count(session, -1))
       attempt(path, () => {

@@ -83,11 +83,14 @@ it('ends lines to addresses that are not there, whatever they look like', async 
   }
 })
 
-it('ends a line that says far too much, and gives no session more lines than it has windows', async () => {
+it('ends a line that says far too much or far too often, and gives no session more lines than it has windows', async () => {
   const token = startSession(createAccount({}).uId)
   const loud = await phone(token)
   for (let n = 0; n < 70; n++) loud.line.send('x'.repeat(16_000))
   await loud.closed
+  const hasty = await phone(startSession(createAccount({}).uId))
+  for (let n = 0; n < 5000; n++) hasty.line.send('{}')
+  await hasty.closed
 
   for (let n = 0; n < 30; n++) await phone(token)
   const oneMore = new WebSocket(address, { headers: { cookie: `session=${token}` } })

@@ -15,13 +15,21 @@ export class Limit {
   ) {}
 
   spend(key: string, amount = 1) {
+    if (!this.take(key, amount)) throw new Refusal(this.refusal)
+  }
+
+  /** The same for those who are refused without words: answers whether so much was left. */
+  take(key: string, amount = 1): boolean {
     const now = steadyNow()
     const known = this.counts.get(key)
     if (!known || known.until <= now) {
       this.forgetOld(now)
       this.counts.set(key, { count: amount, until: now + this.time })
-    } else if (known.count + amount > this.most) throw new Refusal(this.refusal)
-    else known.count += amount
+      return true
+    }
+    if (known.count + amount > this.most) return false
+    known.count += amount
+    return true
   }
 
   giveBack(key: string) {

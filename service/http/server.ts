@@ -13,13 +13,11 @@ import { listen } from '../socket'
 import { report } from '../trouble'
 import { mountUploads } from '../uploads/uploads'
 import { speak } from '../voice/line'
-import { mountQuotas } from './quotas'
+import { LONGEST, mountQuotas } from './quotas'
 import { mountSisters } from './sisters'
 import { mountStatic, serveFolder } from './static'
 import { textsInForm, textsInJson } from './texts'
 
-/** Room for a receipt or an edition. Reading much more would keep everybody else waiting. */
-const LONGEST = 200_000
 /** Phones give up on a call after 100 seconds. */
 const PATIENCE = 100_000
 
