@@ -1,4 +1,4 @@
-import { db, forget, onRollback } from '../database'
+import { db, forget, onRollback, upgrade } from '../database'
 import { EVIL_SIDE, type Whisper } from '../games/talk'
 import type { Round } from '../rooms/room'
 import { whoSits } from '../rooms/seats'
@@ -14,14 +14,15 @@ interface Talk {
 
 db.exec(`create table if not exists whispers (gId integer not null, at integer not null, sender integer not null, receiver integer not null, text text not null)`)
 db.exec('create index if not exists whispersOfGame on whispers (gId)')
+upgrade('whispers', 'alter table whispers add column round integer not null default 0')
 db.exec(`create table if not exists whispersSeen (gId integer not null, conversation text not null, seen integer not null, primary key (gId, conversation))`)
 
 forget('delete from whispers where at < ?', 7)
 // The numbers of games are the seconds at which they began.
 forget('delete from whispersSeen where gId < ? / 1000', 7)
 
-const write = db.prepare('insert into whispers values (?, ?, ?, ?, ?)')
-const read = db.prepare('select sender as "from", receiver as "to", text, at from whispers where gId = ? order by rowid')
+const write = db.prepare('insert into whispers (gId, at, sender, receiver, text, round) values (?, ?, ?, ?, ?, ?)')
+const read = db.prepare('select sender as "from", receiver as "to", text, at, round from whispers where gId = ? order by rowid')
 const writeSeen = db.prepare('insert or replace into whispersSeen values (?, ?, ?)')
 const readSeen = db.prepare('select conversation, seen from whispersSeen where gId = ?')
 
@@ -57,9 +58,9 @@ export function markRead(round: Round, seat: number, partner: number) {
 
 /** `listeners` are the seats that can hear it. */
 export function whisper(round: Round, { from, to, text }: Omit<Whisper, 'at'>, listeners: number[] = [to]) {
-  const at = Date.now()
-  write.run(round.gId, at, from, to, text)
-  talkIn(round).whispers.push({ from, to, text, at })
+  const said = { from, to, text, at: Date.now(), round: round.phase.round }
+  write.run(round.gId, said.at, from, to, text, said.round)
+  talkIn(round).whispers.push(said)
   onRollback(() => talks.delete(round))
   for (const seat of new Set([from, ...listeners])) {
     const person = whoSits(round, seat)

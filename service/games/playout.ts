@@ -2,8 +2,8 @@ import { Refusal } from '../api'
 import type { Game, Moment, Phase } from './game'
 import { ASSISTANT, EVIL_SIDE, type Line, mayRead, type Whisper } from './talk'
 
-/** Robots play a whole game among themselves, without a room and without waiting. `watch` sees every state on the way. */
-export function playOut<State extends Phase>(game: Game<State>, seats: number[], random: () => number, watch?: (state: State) => void): State {
+/** Robots play a whole game among themselves, without a room and without waiting. `watch` sees every state on the way, `listen` hears all that is said. */
+export function playOut<State extends Phase>(game: Game<State>, seats: number[], random: () => number, watch?: (state: State) => void, listen?: (seat: number, text: string, to?: number) => void): State {
   const moment: Moment = { now: 0, after: (seconds) => moment.now + seconds * 1000, random, options: {} }
   let state = game.start({ seats }, moment)
   const whispers: Whisper[] = []
@@ -20,8 +20,9 @@ export function playOut<State extends Phase>(game: Game<State>, seats: number[],
   function turn(seat: number) {
     const move = game.robot(state, seat, moment, { lines: lines.filter((line) => mayRead(seat, line)), whispers: whispers.filter(isHeard(seat)) })
     const { text = '', to } = move?.given ?? {}
+    if (move?.name === 'say' || move?.name === 'write') listen?.(seat, text, to === undefined ? undefined : Number(to))
     if (move?.name === 'say') note({ content: text, publicSeqId: seat })
-    else if (move?.name === 'write') whispers.push({ from: seat, to: Number(to), text, at: moment.now })
+    else if (move?.name === 'write') whispers.push({ from: seat, to: Number(to), text, at: moment.now, round: state.round })
     else if (move) take(game.act(state, seat, move, moment))
   }
 

@@ -22,6 +22,8 @@ export interface Whisper {
   text: string
   /** In milliseconds. */
   at: number
+  /** The round of the game in which it was written. */
+  round?: number
 }
 
 /** Somebody to write to, though perhaps not at this time of day. */

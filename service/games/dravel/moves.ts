@@ -1,8 +1,10 @@
 import { numberIn, Refusal } from '../../api'
 import { roleOf } from '../../catalogue/roles'
+import { readFields } from '../../json'
 import type { Moment, Move } from '../game'
 import { results } from '../town/outcome'
-import { announce, called, isAlive, isNight, keep, type Player, STORYTELLER, tell, type Town, withPlayer } from '../town/town'
+import { afterNight } from '../town/rulebook'
+import { announce, called, isAlive, isNight, keep, living, type Player, STORYTELLER, tell, type Town, withPlayer } from '../town/town'
 import { accuse, allVoted, raiseHand } from '../town/votes'
 import { deal } from './deal'
 import { sendNews } from './nightNews'
@@ -66,6 +68,15 @@ function kill(state: Dravel, _seat: number, { ySeqId, type }: Given): Dravel {
   return (isNight(state) ? keep : announce)(next, `${called(seat)}${dies ? '死亡' : '复活'}`)
 }
 
+/** What everybody chose comes true, by the book and all at once. */
+function settle(state: Dravel, _seat: number, { choices = '' }: Given): Dravel {
+  if (state.settled === state.round) return state
+  const chosen = Object.fromEntries(Object.entries(readFields(choices)).map(([seat, picks]) => [seat, Array.isArray(picks) ? picks.map(Number).filter((picked) => state.players[picked]) : []]))
+  const after = afterNight({ ...state, settled: state.round }, chosen)
+  const dead = living(state).filter((seat) => !isAlive(after.players[seat]!))
+  return dead.reduce((next, seat) => keep(next, `${called(seat)}死亡`), after)
+}
+
 /** Somebody takes over from a dead demon. */
 function become(state: Dravel, _seat: number, { ySeqId, role }: Given): Dravel {
   const [seat] = playerOn(state, ySeqId)
@@ -119,6 +130,7 @@ export const moves: Record<string, Rule> = {
   switch: { who: 'storyteller', when: [SETUP, ...anyTime], otherwise: '游戏已经结束', what: switchPhase },
   execute: { who: 'storyteller', when: byDay, otherwise: '只有白天才能设置被处决', what: execute },
   kill: { who: 'storyteller', when: anyTime, otherwise: '游戏还未开始', what: kill },
+  settle: { who: 'storyteller', when: [NIGHT], otherwise: '现在不是夜晚', what: settle },
   become: { who: 'storyteller', when: anyTime, otherwise: '游戏还未开始', what: become },
   stopvote: { who: 'storyteller', when: anyTime, otherwise: '游戏还未开始', what: stopVote },
   launch: {

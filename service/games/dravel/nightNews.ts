@@ -5,7 +5,7 @@ import { readJson } from '../../json'
 import type { Given } from '../game'
 import type { Memory } from '../talk'
 import { between, isNews, seatsChosen, sinceThen } from '../town/robots/listening'
-import { abilityOf, afterNight, wakingSeats } from '../town/rulebook'
+import { abilityOf, afterNight, choicesOf, wakingSeats } from '../town/rulebook'
 import { isNight, STORYTELLER } from '../town/town'
 import type { Dravel } from './state'
 import { told } from './tips'
@@ -17,7 +17,7 @@ export const saidTonight = (state: Dravel, memory: Memory, seat: number) => sinc
 
 /** Whom a player has chosen tonight, once there are as many as the card asks for. */
 export function chosenTonight(state: Dravel, memory: Memory, seat: number): number[] {
-  const answers = saidTonight(state, memory, seat).flatMap(({ from, text }) => (from === seat ? [seatsChosen(text).filter((other) => other in state.players)] : []))
+  const answers = saidTonight(state, memory, seat).flatMap(({ from, text }) => (from === seat ? [seatsChosen(text).filter((other) => choicesOf(state, seat).includes(other))] : []))
   return answers.find(({ length }) => length >= (abilityOf(state.players[seat]!.shown)?.picks ?? 0)) ?? []
 }
 

@@ -1,7 +1,9 @@
 import { phase } from '../../../protocol/games/drovask'
+import { chosenRoles } from '../../catalogue/editions'
 import type { Moment } from '../game'
 import { ASSISTANT } from '../talk'
-import { announce, called, isNight, type Player, roundTitle, seatsOf, STORYTELLER } from '../town/town'
+import { bluffAdvice, safeRoles } from '../town/bluffs'
+import { announce, called, isAlive, isBad, isNight, type Player, roundTitle, seatsOf, STORYTELLER } from '../town/town'
 import { closeVote, nameCondemned, openVote } from '../town/votes'
 import type { Dravel } from './state'
 import { firstAdvice, nightPlan } from './tips'
@@ -10,14 +12,14 @@ export const { casting: SETUP, roles: CARDS, night: NIGHT, day: DAY, nominating:
 export const { accusing: ACCUSING, defending: DEFENDING, voting: VOTING, executing: EXECUTING, over: OVER } = phase
 
 interface Rule {
-  next: number
+  next: number | ((state: Dravel) => number)
   /** How long it lasts. Without it, the phase waits for the storyteller. */
   seconds?: number
   /** Somebody has the floor. */
   speech?: true
   /** The storyteller can't go on by hand. */
   fixed?: true
-  enter?(state: Dravel): Dravel
+  enter?(state: Dravel, options: Moment['options']): Dravel
   leave?(state: Dravel): Dravel
 }
 
@@ -28,7 +30,8 @@ export const phases: Record<number, Rule> = {
   [NIGHT]: { next: DAY, enter: nightFalls },
   [DAY]: { next: NOMINATING, enter: morningComes },
   [NOMINATING]: { next: EXECUTING, enter: everybodyReturns },
-  [ACCUSING]: { next: DEFENDING, seconds: 45, speech: true },
+  // Whoever falls for naming somebody ends the day.
+  [ACCUSING]: { next: ({ players, nomination }) => (isAlive(players[nomination!.from]!) ? DEFENDING : EXECUTING), seconds: 45, speech: true },
   [DEFENDING]: { next: VOTING, seconds: 45, speech: true },
   [VOTING]: { next: NOMINATING, seconds: 20, enter: openVote, leave: closeVote },
   [EXECUTING]: { next: NIGHT, enter: nameCondemned },
@@ -38,27 +41,29 @@ export const phases: Record<number, Rule> = {
 const privateRooms = ['酒馆', '厨房', '大教堂', '红磨坊', '小树屋', '图书馆'] as const
 export const nobodyInside = (): number[][] => privateRooms.map(() => [])
 
-/** The assistant tells everybody how to begin. */
-function welcome(state: Dravel): Dravel {
-  const whispers = seatsOf(state).map((to) => ({ from: ASSISTANT, to, text: firstAdvice(state.players[to]!.shown) }))
+/** The assistant tells everybody how to begin, and the evil side who they can safely claim to be. */
+function welcome(state: Dravel, options: Moment['options']): Dravel {
+  const bluffs = bluffAdvice(safeRoles(state, chosenRoles(options)))
+  const whispers = seatsOf(state).map((to) => ({ from: ASSISTANT, to, text: `${firstAdvice(state.players[to]!.shown)}${isBad(state.players[to]!) ? `${bluffs}。` : ''}` }))
   return { ...state, round: 1, whispers }
 }
 
 function nightFalls(before: Dravel): Dravel {
   const round = isNight(before) ? before.round : before.round + 1
-  const state = { ...before, round, nomination: undefined }
+  const state = { ...before, round, players: each(before, free), nomination: undefined }
   const whispers = [{ from: ASSISTANT, to: STORYTELLER, text: nightPlan(state) }]
   return announce({ ...state, whispers }, `${roundTitle(round)}：天黑了，请闭眼`)
 }
 
 const rested = (player: Player): Player => ({ ...player, nominated: undefined, accused: undefined })
+const free = (player: Player): Player => ({ ...player, master: undefined })
+const each = ({ players }: Dravel, change: (player: Player) => Player) => Object.fromEntries(Object.entries(players).map(([seat, player]) => [seat, change(player)]))
 
 function morningComes(state: Dravel): Dravel {
   const dead = seatsOf(state).filter((seat) => state.players[seat]!.died === state.round)
-  const players = Object.fromEntries(Object.entries(state.players).map(([seat, player]) => [seat, rested(player)]))
   const round = state.round + 1
   const lost = dead.length ? `昨晚${dead.map(called).join('、')}死亡` : '昨晚是平安夜'
-  return announce({ ...state, round, players }, `${roundTitle(round)}：天亮了，${lost}`)
+  return announce({ ...state, round, players: each(state, rested) }, `${roundTitle(round)}：天亮了，${lost}`)
 }
 
 /** Nominations are for everybody's ears. */
@@ -73,10 +78,10 @@ export function enter(state: Dravel, status: number, { now, after, options }: Mo
   const { speech, enter: begin, ...rule } = phases[status]!
   const seconds = speech && options.speech === 'short' ? SHORT : rule.seconds
   const next = { ...state, status, since: now, until: seconds ? after(seconds) : 0 }
-  return begin ? begin(next) : next
+  return begin ? begin(next, options) : next
 }
 
 export const goOn = (state: Dravel, moment: Moment): Dravel => {
   const { next, leave } = phases[state.status]!
-  return enter(leave ? leave(state) : state, next, moment)
+  return enter(leave ? leave(state) : state, typeof next === 'number' ? next : next(state), moment)
 }

@@ -4,4 +4,6 @@ import type { Town } from '../town/town'
 export interface Dravel extends Town {
   /** Who whispers in which private room of the day; the first one is number 1. */
   rooms: number[][]
+  /** The last night in which everybody's choices came true at once. */
+  settled?: number
 }

@@ -1,5 +1,6 @@
 import { DEMON, MINION, OUTSIDER, type RolePage, roleOf, roles, TOWNSFOLK } from '../../catalogue/roles'
 import type { Moment } from '../game'
+import { bluffAdvice, safeRoles } from '../town/bluffs'
 import { baseCounts, draw } from '../town/counts'
 import { pick, shuffled } from '../chance'
 import { DRUNK } from '../town/roles'
@@ -38,5 +39,6 @@ export function deal(state: Quick, { random }: Moment): Quick {
   const list = seats.map((seat) => `${called(seat)}${nameOf(players[seat]!.role)}`)
   const dealt = keep({ ...state, round: 1, players }, `身份：${list.join('，')}`)
   const evil = seats.filter((seat) => isBad(players[seat]!))
-  return tell(dealt, { mType: 1, content: `你的阵营：${evil.map((seat) => `${called(seat)}${nameOf(players[seat]!.role)}`).join('、')}`, to: evil })
+  const team = evil.map((seat) => `${called(seat)}${nameOf(players[seat]!.role)}`).join('、')
+  return tell(tell(dealt, { mType: 1, content: `你的阵营：${team}`, to: evil }), { mType: 1, content: bluffAdvice(safeRoles(dealt, roles)), to: evil })
 }

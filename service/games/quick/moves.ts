@@ -1,9 +1,9 @@
 import { numberIn, Refusal } from '../../api'
 import type { Given, Moment, Move } from '../game'
-import { BUTLER, HUNTER, VIRGIN } from '../town/roles'
+import { HUNTER, VIRGIN } from '../town/roles'
 import { hits, isPunished } from '../town/rulebook'
 import { announce, called, isAlive, withPlayer } from '../town/town'
-import { accuse, allVoted, currentVote, raiseHand } from '../town/votes'
+import { accuse, allVoted, raiseHand } from '../town/votes'
 import { isFree } from './deal'
 import { choose, consider } from './night'
 import { enter, goOn, judge, kill } from './phases'
@@ -43,11 +43,7 @@ function nominate(state: Quick, from: number, { ySeqId }: Given, moment: Moment)
   return enter(kill(announce(marked, `${called(from)}直接被处决`), from, 'execution'), EXECUTING, moment)
 }
 
-/** A butler follows. */
 function vote(state: Quick, seat: number, given: Given, moment: Moment): Quick {
-  const { role, master } = state.players[seat]!
-  const yes = currentVote(state)!.list.voteTrue
-  if (given.vote !== '0' && role === BUTLER && master !== undefined && !yes.includes(master)) throw new Refusal(`你的主人${called(master)}投票后，你才可以投票`)
   const next = raiseHand(state, seat, given)
   return allVoted(next) ? goOn(next, moment) : next
 }

@@ -2,7 +2,7 @@ import type { Moment } from '../game'
 import { winner } from '../town/endings'
 import { results } from '../town/outcome'
 import { announce, called, living, type Player, roundTitle, seatsOf, tell, withPlayer } from '../town/town'
-import { closeVote, condemned, openVote, tied } from '../town/votes'
+import { closeVote, condemned, executedToday, openVote, tied } from '../town/votes'
 import { deal } from './deal'
 import { comeTrue, hurry, informAll, succeed } from './night'
 import { ACCUSING, CARDS, DEEDS, DEFENDING, DUSK, EXECUTING, FIRST_DEEDS, FIRST_NEWS, GRAB, LAST_TALK, MORNING, NEWS, OVER, type Quick, SPEECHES, TALK, TIED, VOTING } from './state'
@@ -67,8 +67,6 @@ function morningComes(state: Quick): Quick {
   const lost = dead.length ? `昨晚${dead.map(called).join('、')}死亡` : '昨晚是平安夜'
   return announce({ ...awake, isOpen: false, line: [...line.slice(first), ...line.slice(0, first)] }, `${roundTitle(round)}：天亮了，${lost}`)
 }
-
-export const executedToday = (state: Quick) => seatsOf(state).find((seat) => state.players[seat]!.executed === state.round)
 
 export const kill = (state: Quick, seat: number, by: 'execution' | 'shot'): Quick =>
   succeed(withPlayer(state, seat, { died: state.round, ...(by === 'execution' && { executed: state.round }) }))

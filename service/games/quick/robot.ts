@@ -5,11 +5,9 @@ import { choices } from '../town/robots/choices'
 import { hasLasted } from '../pace'
 import { mostSuspicious, suspicions } from '../town/robots/mind'
 import { conspire, converse, nominate, plead, say, type Turn, vote } from '../town/robots/player'
-import { claim, doubt } from '../town/robots/words'
-import { BUTLER } from '../town/roles'
+import { claim, doubt, hasNews } from '../town/robots/words'
 import { choicesOf } from '../town/rulebook'
 import { living, STORYTELLER } from '../town/town'
-import { currentVote, hasVoted } from '../town/votes'
 import { canShoot, speaker } from './moves'
 import { awake, hasChosen, picksOf } from './night'
 import { ACCUSING, DEEDS, DEFENDING, FIRST_DEEDS, FIRST_NEWS, LAST_TALK, NEWS, mayNominate, type Quick, SPEECHES, TALK, VOTING } from './state'
@@ -34,27 +32,20 @@ const inTurn: QuickTurn = (state, seat, moment, memory) => {
   const own = memory.lines.filter(({ publicSeqId }) => publicSeqId === seat)
   const last = own.at(-1)
   if (last && last.mRound === state.round) return hasLasted(state, 4, moment) ? { name: 'dravelvover', given: {} } : undefined
-  const news = claim(state, seat, memory, moment)
   const [suspect] = mostSuspicious(suspicions(state, seat, memory))
-  return say(suspect === undefined || !own.some(({ content }) => content === news) ? news : doubt(state, seat, suspect, memory, moment.random))
+  return say(suspect === undefined || hasNews(state, seat, memory, moment) ? claim(state, seat, memory, moment) : doubt(state, seat, suspect, memory, moment.random))
 }
 
 const SURE = 0.75
 
 const freely: QuickTurn = (state, seat, moment, memory) => {
-  const thoughts = suspicions(state, seat, memory)
-  const [suspect] = mostSuspicious(thoughts)
-  if (canShoot(state, seat) && suspect !== undefined && (thoughts.get(suspect)! > SURE || living(state).length <= 4)) return seatsGiven('dravelkill', [suspect])
+  if (canShoot(state, seat) && moment.random() < 0.1) {
+    const thoughts = suspicions(state, seat, memory)
+    const [suspect] = mostSuspicious(thoughts)
+    if (suspect !== undefined && (thoughts.get(suspect)! > SURE || living(state).length <= 4)) return seatsGiven('dravelkill', [suspect])
+  }
   const named = mayNominate(state) && nominate(state, seat, moment, memory)
   return named ? { ...named, name: 'dravelnomination' } : converse(state, seat, moment, memory)
-}
-
-/** A butler waits for his master, for a while. */
-const ballot: QuickTurn = (state, seat, moment, memory) => {
-  const { role, master } = state.players[seat]!
-  const hand = vote(state, seat, moment, memory)
-  if (role !== BUTLER || master === undefined || hand?.given.vote !== '1' || currentVote(state)!.list.voteTrue.includes(master)) return hand
-  return hasVoted(state, master) || hasLasted(state, 8, moment) ? { ...hand, given: { ...hand.given, vote: '0' } } : undefined
 }
 
 const pleading: QuickTurn = (state, seat, ...more) => (speaker(state) === seat ? plead(state, seat, ...more) : undefined)
@@ -69,13 +60,13 @@ const turns: Record<number, QuickTurn> = {
   [LAST_TALK]: freely,
   [ACCUSING]: pleading,
   [DEFENDING]: pleading,
-  [VOTING]: ballot,
+  [VOTING]: vote,
 }
 
 /** What the night told a robot stands in the record; at other tables a storyteller would have written it. */
 const remembered = ({ lines, whispers }: Memory, seat: number): Memory => ({
   lines,
-  whispers: [...lines.filter(({ to }) => to?.length === 1).map(({ content }) => ({ from: STORYTELLER, to: seat, text: content, at: 0 })), ...whispers],
+  whispers: [...lines.filter(({ to }) => to?.length === 1).map(({ content, mRound }) => ({ from: STORYTELLER, to: seat, text: content, at: 0, round: mRound })), ...whispers],
 })
 
 export const robot: Game<Quick>['robot'] = (state, seat, moment, memory) =>

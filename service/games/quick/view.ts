@@ -7,11 +7,10 @@ import { IMP, POISONER } from '../town/roles'
 import { abilityOf, choicesOf } from '../town/rulebook'
 import { isBad, isNight, seatsOf } from '../town/town'
 import { seatsSeen } from '../town/view'
-import { currentVote, leading } from '../town/votes'
+import { currentVote, executedToday, leading } from '../town/votes'
 import { isFree, priceOf } from './deal'
 import { canShoot, speaker } from './moves'
 import { awake, picksOf } from './night'
-import { executedToday } from './phases'
 import { CARDS, type Choice, DUSK, GRAB, LAST_TALK, mayNominate, MORNING, type Quick, TALK } from './state'
 
 /** What each one may know of a game without a storyteller. */

@@ -1,6 +1,7 @@
 import type { Vote } from '../../../protocol/status'
 import { numberIn, Refusal } from '../../api'
 import type { Given } from '../game'
+import { BUTLER } from './roles'
 import { announce, called, isAlive, keep, living, roundTitle, seatsOf, tell, type Town, withPlayer } from './town'
 
 /** Nominations of a day, the vote on each, and who stands on the scaffold in the end. */
@@ -37,13 +38,15 @@ const withCurrent = <T extends Town>(state: T, vote: Vote) => withVotes(state, [
 export const openVote = <T extends Town>(state: T): T =>
   withVotes(state, [...votesOfDay(state), { beVoteSeqId: state.nomination!.to, list: { voteTrue: [], voteFalse: [] } }])
 
-/** Votes for or against the one who stands there now. */
+/** Votes for or against the one who stands there now. A butler follows his master. */
 export function raiseHand<T extends Town>(state: T, seat: number, given: Given): T {
   const vote = currentVote(state)
   if (!state.players[seat]?.hasVote) throw new Refusal('您已无票')
   if (hasVoted(state, seat)) throw new Refusal('您已投票')
   if (!vote || numberIn(given.ySeqId) !== vote.beVoteSeqId) throw new Refusal('投票对象已经变了，请重新投票')
   const { voteTrue, voteFalse } = vote.list
+  const { role, master } = state.players[seat]
+  if (given.vote !== '0' && role === BUTLER && master !== undefined && !voteTrue.includes(master)) throw new Refusal(`你的主人${called(master)}投票后，你才可以投票`)
   const list = given.vote !== '0' ? { voteTrue: [...voteTrue, seat], voteFalse } : { voteTrue, voteFalse: [...voteFalse, seat] }
   return withCurrent(state, { ...vote, list })
 }

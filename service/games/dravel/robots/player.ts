@@ -1,5 +1,10 @@
-import { converse, conspire, nominate, plead, type Turn, vote, write } from '../../town/robots/player'
-import { STORYTELLER } from '../../town/town'
+import { shotIn } from '../../town/robots/listening'
+import { mostSuspicious, standingOut, suspicions } from '../../town/robots/mind'
+import { converse, conspire, nominate, plead, say, type Turn, vote, write } from '../../town/robots/player'
+import { claimed } from '../../town/robots/tales'
+import { shoot as shot } from '../../town/robots/words'
+import { HUNTER } from '../../town/roles'
+import { isAlive, living, STORYTELLER } from '../../town/town'
 import { speaker } from '../moves'
 import { ACCUSING, DAY, DEFENDING, NIGHT, NOMINATING, VOTING } from '../phases'
 import { nightAnswer } from './night'
@@ -13,9 +18,21 @@ const atNight: Turn = (state, seat, moment, memory) => {
 
 const speak: Turn = (state, seat, ...more) => (speaker(state) === seat ? plead(state, seat, ...more) : undefined)
 
+const SURE = 1.8
+
+/** A hunter shoots when he is sure, or when time runs out; so does whoever plays one. */
+const shoot: Turn = (state, seat, moment, memory) => {
+  const { random } = moment
+  if (random() > 0.05 || !isAlive(state.players[seat]!) || claimed(state, seat, memory, moment) !== HUNTER) return undefined
+  if (memory.lines.some(({ publicSeqId, content }) => publicSeqId === seat && shotIn(content) !== undefined)) return undefined
+  const thoughts = suspicions(state, seat, memory)
+  const [suspect] = mostSuspicious(thoughts)
+  return suspect !== undefined && (standingOut(thoughts, suspect) > SURE || living(state).length <= 4) ? say(shot(suspect, memory, random)) : undefined
+}
+
 const turns: Record<number, Turn> = {
   [NIGHT]: atNight,
-  [DAY]: converse,
+  [DAY]: (...now) => shoot(...now) ?? converse(...now),
   [NOMINATING]: nominate,
   [ACCUSING]: speak,
   [DEFENDING]: speak,

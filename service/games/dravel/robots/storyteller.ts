@@ -7,19 +7,17 @@ import { hasLasted, hasPassed } from '../../pace'
 import type { Memory } from '../../talk'
 import { draw } from '../../town/counts'
 import { winner } from '../../town/endings'
-import { DRUNK, HUNTER, IMP, VIRGIN } from '../../town/roles'
-import { abilityOf, afterNight, heir, wakingSeats } from '../../town/rulebook'
-import { isAlive, living, seatsOf } from '../../town/town'
-import { condemned } from '../../town/votes'
+import { seatsChosen, shotIn } from '../../town/robots/listening'
+import { DRUNK, IMP } from '../../town/roles'
+import { abilityOf, heir, hits, isPunished, wakingSeats } from '../../town/rulebook'
+import { called, isAlive, seatsOf, STORYTELLER } from '../../town/town'
+import { condemned, executedToday, votesOfDay } from '../../town/votes'
 import { chosenTonight, saidTonight } from '../nightNews'
-import { DAY, EXECUTING, NIGHT, NOMINATING, SETUP } from '../phases'
+import { ACCUSING, DAY, EXECUTING, NIGHT, NOMINATING, SETUP } from '../phases'
 import type { Dravel } from '../state'
 import { told } from '../tips'
 
 /** A robot that tells the story. It plays by the book, through the same moves as a person. */
-
-/** These need a storyteller who hears what people say aloud. */
-const forPeople = [VIRGIN, HUNTER]
 
 type Turn = (state: Dravel, moment: Moment, memory: Memory) => Move | undefined
 
@@ -32,7 +30,7 @@ const goOn = move('switch')
 
 const deal: Turn = (state, moment) => {
   if (!hasLasted(state, 3, moment)) return undefined
-  const roles = chosenRoles(moment.options).filter(({ id }) => !forPeople.includes(id))
+  const roles = chosenRoles(moment.options)
   const picked = draw(seatsOf(state).length, roles, moment.random)
   if (!picked) return move('end', { type: NOBODY_WON })
   const disguise = pick(roles.filter((role) => role.group === TOWNSFOLK && !picked.includes(role)), moment.random)
@@ -43,37 +41,57 @@ const deal: Turn = (state, moment) => {
 /** How long people may think before the night goes on without their answer. */
 const PATIENCE = 45
 
-/** Asks all who choose, lets the demon kill, tells what there is to learn, and wakes the town. */
+/** Asks all who choose, lets their choices come true, tells what there is to learn, and wakes the town. */
 const night: Turn = (state, moment, memory) => {
   const talk = (seat: number) => saidTonight(state, memory, seat)
   const chosenBy = (seat: number) => chosenTonight(state, memory, seat)
+  const roleOf = (seat: number) => abilityOf(state.players[seat]!.shown)!
+  const isSettled = state.settled === state.round
   const waking = wakingSeats(state)
-  const choosing = waking.filter((seat) => abilityOf(state.players[seat]!.shown)?.picks)
+  // Whoever does something has done it by then; whoever died only then awakes.
+  const choosing = waking.filter((seat) => roleOf(seat).picks && (isSettled ? roleOf(seat).learns : roleOf(seat).wakes !== 'dying'))
 
   for (const seat of choosing) {
     const said = talk(seat)
-    if (!said.length) return write(seat, abilityOf(state.players[seat]!.shown)!.ask!)
-    if (said.at(-1)!.from === seat && !chosenBy(seat).length) return write(seat, '没有看懂，请回复座位号，例如“3号”')
+    if (!said.length) return write(seat, roleOf(seat).ask!)
+    const last = said.at(-1)!
+    if (last.from === seat && !chosenBy(seat).length) return write(seat, seatsChosen(last.text).length ? '这样选不行，请换一个座位号' : '没有看懂，请回复座位号，例如“3号”')
   }
   if (choosing.some((seat) => !chosenBy(seat).length && !hasPassed(talk(seat).at(-1)!.at, PATIENCE, moment))) return undefined
-
-  const choices = Object.fromEntries(choosing.map((seat) => [seat, chosenBy(seat)]))
-  const after = afterNight(state, choices)
-  const victim = living(state).find((seat) => !isAlive(after.players[seat]!))
-  const isPeaceful = !seatsOf(state).some((seat) => state.players[seat]!.died === state.round)
-  if (victim !== undefined && isPeaceful) return move('kill', { ySeqId: victim, type: 1 })
+  if (!isSettled) return move('settle', { choices: JSON.stringify(Object.fromEntries(choosing.map((seat) => [seat, chosenBy(seat)]))) })
 
   for (const seat of waking) {
-    const news = told(after, seat, chosenBy(seat))
+    const news = told(state, seat, chosenBy(seat))
     if (news && !talk(seat).some(({ text }) => text === news)) return write(seat, news)
   }
   return hasLasted(state, 8, moment) ? goOn : undefined
 }
 
+/** Who names the virgin as the first one falls, if he is one of the townsfolk. */
+const accused: Turn = (state) => {
+  const { from, to } = state.nomination!
+  if (!isAlive(state.players[from]!)) return goOn
+  const isFirst = !state.votes.some(({ voteData }) => voteData.some(({ beVoteSeqId }) => beVoteSeqId === to))
+  return isFirst && isPunished(state, from, to) ? move('execute', { ySeqId: from, type: 1 }) : undefined
+}
+
+/** Whoever says so shoots, once. Only a hunter hits, and only a demon; nobody learns why nothing happened. */
+const shots: Turn = (state, _moment, { lines }) => {
+  for (const { publicSeqId: seat, content, mRound } of lines) {
+    const target = seat === undefined || seat === STORYTELLER || mRound !== state.round ? undefined : shotIn(content)
+    if (target === undefined || !isAlive(state.players[seat!]!) || !state.players[target]) continue
+    const echo = `${called(seat!)}的箭`
+    if (lines.some(({ publicSeqId, content: said }) => publicSeqId === STORYTELLER && said.startsWith(echo))) continue
+    if (isAlive(state.players[target]) && hits(state, seat!, target)) return move('kill', { ySeqId: target, type: 1 })
+    return move('say', { text: `${echo}飞向${called(target)}，${state.players[target].died === state.round ? '正中目标' : '什么都没有发生'}` })
+  }
+  return undefined
+}
+
 const execute: Turn = (state, moment) => {
   if (!hasLasted(state, 3, moment)) return undefined
   const seat = condemned(state)
-  if (seat !== undefined && state.players[seat]!.executed === undefined) return move('execute', { ySeqId: seat, type: 1 })
+  if (seat !== undefined && executedToday(state) === undefined) return move('execute', { ySeqId: seat, type: 1 })
   return hasLasted(state, 7, moment) ? goOn : undefined
 }
 
@@ -82,8 +100,10 @@ const after = (seconds: number): Turn => (state, moment) => (hasLasted(state, se
 const turns: Record<number, Turn> = {
   [SETUP]: deal,
   [NIGHT]: night,
-  [DAY]: after(70),
-  [NOMINATING]: after(30),
+  [DAY]: (...now) => shots(...now) ?? after(70)(...now),
+  // After a vote, people have had time to think.
+  [NOMINATING]: (state, ...now) => after(votesOfDay(state).length ? 12 : 25)(state, ...now),
+  [ACCUSING]: accused,
   [EXECUTING]: execute,
 }
 
@@ -91,7 +111,7 @@ export const storyteller: Turn = (state, moment, memory) => {
   if (state.status > SETUP && state.status in turns) {
     const next = heir(state)
     if (next !== undefined) return move('become', { ySeqId: next, role: IMP })
-    const type = winner(state, state.status === EXECUTING && condemned(state) === undefined)
+    const type = winner(state, state.status === EXECUTING && condemned(state) === undefined && executedToday(state) === undefined)
     if (type) return move('end', { type })
   }
   return turns[state.status]?.(state, moment, memory)

@@ -1,7 +1,9 @@
 import { EVIL_SIDE, type Memory } from '../../talk'
 import { pick } from '../../chance'
 import { BUTLER, MONK, SEER } from '../roles'
+import { abilityOf } from '../rulebook'
 import { isBad, living, STORYTELLER, type Town } from '../town'
+import { claimsIn } from './claims'
 import { between, seatsNamed, sinceThen } from './listening'
 import { mostSuspicious, suspicions } from './mind'
 
@@ -19,9 +21,11 @@ export function choices(state: Town, seat: number, memory: Memory, random: () =>
   const newFirst = (seats: number[]) => [...new Set([...seats.filter((other) => !known.includes(other)), ...seats])]
   const suspects = mostSuspicious(suspicions(state, seat, memory))
   if (isBad(self)) {
-    // Evil goes for good players while there are any, and for those whom nobody suspects.
+    // Evil goes for good players while there are any: first for those who learn something every night, then for those whom nobody suspects.
     const victims = newFirst(suspects.filter((other) => !isBad(state.players[other]!)).toReversed())
-    return [wished(state, seat, memory) ?? pick(victims.slice(0, 3), random) ?? suspects[0]!]
+    const claims = claimsIn(state, memory, seat)
+    const dangerous = victims.filter((other) => !known.includes(other) && abilityOf(claims.get(other)?.role ?? 0)?.wakes === 'every')
+    return [wished(state, seat, memory) ?? pick(dangerous, random) ?? pick(victims.slice(0, 3), random) ?? suspects[0]!]
   }
   // These two look after somebody they trust; all others look into those they don't.
   if (self.shown === MONK || self.shown === BUTLER) return suspects.toReversed()

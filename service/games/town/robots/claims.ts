@@ -1,55 +1,64 @@
-import { isEvil, roleOf, roles, trialRoles } from '../../../catalogue/roles'
-import type { Line } from '../../talk'
-import { isAccusing, isNews, seatsNamed } from './listening'
+import type { Memory } from '../../talk'
+import { livingNeighbour } from '../insight'
+import type { News } from '../news'
+import { isNight, STORYTELLER, type Town } from '../town'
+import { newsIn, seatsNamed, selfNamed } from './listening'
 
-/** What people say at the table about themselves and about others. */
+/** What people say about themselves and about what they know. */
 
 export interface Claim {
-  /** Who they say they are. */
+  /** Who they say they are, now and before they thought better of it. */
   role: number
-  /** What they say they know, by round: whoever repeats himself is heard once. */
-  news: Record<number, string>
+  before?: number
+  /** What they say they know, by the night in which they learned it: whoever repeats himself is heard once. */
+  news: Record<number, News>
+}
+export type Claims = Map<number, Claim>
+
+const lastNight = (round: number) => (round % 2 ? round : round - 1)
+
+/** Who lived beside somebody that night. */
+function besideThen(town: Town, seat: number, night: number): number[] {
+  const players = Object.fromEntries(Object.entries(town.players).map(([other, player]) => [other, player.died !== undefined && player.died > night ? { ...player, died: undefined } : player]))
+  const then = { ...town, players }
+  return [...new Set([livingNeighbour(then, seat, -1), livingNeighbour(then, seat, 1)])].filter((other) => other !== seat)
 }
 
-const everybody = [...roles, ...trialRoles]
-const naming = new RegExp(`我(?:真)?是\\s*(${everybody.map(({ name }) => name).join('|')})`)
-const roleNamed = (text: string) => everybody.find(({ name }) => text.includes(name))
-
-/** By seat. Who has said nothing about themselves is missing. */
-export function claimsIn(lines: Line[]): Map<number, Claim> {
-  const claims = new Map<number, Claim>()
-  for (const { content, mRound = 0, publicSeqId: seat } of lines) {
-    const [words, name] = naming.exec(content) ?? []
-    if (seat === undefined || !words) continue
-    const role = everybody.find((known) => known.name === name)!.id
-    const news = content.replace(words, '')
-    claims.set(seat, { role, news: { ...claims.get(seat)?.news, ...(isNews(news) && { [mRound]: news }) } })
+/** By seat, as far as `listener` has heard: at the table, and in private talks with them. Who has said nothing about themselves is missing. */
+export function claimsIn(town: Town, { lines, whispers }: Memory, listener: number): Claims {
+  const claims: Claims = new Map()
+  const said = [
+    ...whispers.flatMap(({ from, to, text, round = town.round }) => (to === listener && from !== STORYTELLER && from in town.players ? { seat: from, text, round } : [])),
+    ...lines.flatMap(({ publicSeqId: seat, content: text, mRound: round = town.round }) => (seat === undefined ? [] : { seat, text, round })),
+  ]
+  for (const { seat, text, round } of said) {
+    const named = selfNamed(text)
+    if (!named) continue
+    const known = claims.get(seat)
+    const hasChanged = known && known.role !== named.role
+    const before = hasChanged ? known.role : known?.before
+    const night = lastNight(round)
+    const news = newsIn(named.rest, { role: named.role, neighbours: () => besideThen(town, seat, night) })
+    const earlier = hasChanged ? {} : (known?.news ?? {})
+    const isNew = news && !Object.values(earlier).some((one) => JSON.stringify(one) === JSON.stringify(news))
+    claims.set(seat, { role: named.role, ...(before !== undefined && { before }), news: { ...earlier, ...(isNew && { [night]: news }) } })
   }
   return claims
 }
 
-/** Whether good news about two players fits what they say of themselves; undefined while nobody can tell. */
-export function isBorneOut(news: string, claims: Map<number, Claim>): boolean | undefined {
-  const role = roleNamed(news)
-  if (!role || isEvil(role.group)) return undefined
-  const said = seatsNamed(news).map((seat) => claims.get(seat)?.role)
-  return said.includes(role.id) || (said.includes(undefined) ? undefined : false)
+/** What the storyteller has told this player alone, by night. A short answer is about the seats that the player chose. */
+export function learned(town: Town, seat: number, { whispers }: Memory): Record<number, News> {
+  const known: Record<number, News> = {}
+  let asked: number[] = []
+  for (const { from, to, text, round = town.round } of whispers) {
+    if (from === seat && to === STORYTELLER) asked = seatsNamed(text)
+    if (from !== STORYTELLER) continue
+    const night = lastNight(round)
+    const news = newsIn(text, { asked, role: town.players[seat]!.shown, neighbours: () => besideThen(town, seat, night) })
+    if (news) known[night] = news
+  }
+  return known
 }
 
-/** What a listener can say about somebody without making it up. */
-export const impression = (lines: Line[], seat: number, round: number, ownRole: number) => {
-  const claims = claimsIn(lines)
-  const claim = claims.get(seat)
-  const own = lines.filter(({ publicSeqId }) => publicSeqId === seat)
-  return {
-    hides: !claim,
-    isQuiet: !own.some(({ mRound }) => mRound === round),
-    accuses: own.some(({ content }) => isAccusing(content)),
-    knowsNothing: !Object.keys(claim?.news ?? {}).length,
-    isMyRole: claim?.role === ownRole,
-    role: claim && roleOf(claim.role)!.name,
-    /** Who else says to be the same. */
-    rival: [...claims].find(([other, { role }]) => other !== seat && role === claim?.role)?.[0],
-  }
-}
-export type Impression = ReturnType<typeof impression>
+/** By day, the night that has just passed. */
+export const latestNight = (town: Town) => (isNight(town) ? town.round : town.round - 1)

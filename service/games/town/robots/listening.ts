@@ -1,5 +1,8 @@
+import { DEMON, type RolePage, roles, trialRoles } from '../../../catalogue/roles'
 import type { Phase } from '../../game'
 import type { Memory, Whisper } from '../../talk'
+import type { News } from '../news'
+import { CHEF, EMPATH } from '../roles'
 
 /** How robots understand what people write. */
 
@@ -18,7 +21,54 @@ export function seatsChosen(text: string): number[] {
 export const isQuestion = (text: string) => /[?？]|请|谁|哪|选/.test(text)
 /** Something that the storyteller lets a player know: about seats, or a number, or whether there is somebody. */
 export const isNews = (text: string) => !isQuestion(text) && /\d|号|有/.test(text)
-export const isAccusing = (text: string) => !text.includes('没有') && /怀疑|可疑|坏人|恶魔|爪牙|邪恶|说谎|不对劲|投毒者|男爵|间谍|红唇女郎/.test(text)
+export const isAccusing = (text: string) => !text.includes('没有') && /怀疑|可疑|嫌疑|冒充|坏人|恶魔|爪牙|邪恶|说谎|撒谎|骗|不信|不对劲|投毒者|男爵|间谍|红唇女郎/.test(text)
+
+/** Whom a text speaks against: those named beside the hard word, or else the first one. */
+export function accusedIn(text: string): number[] {
+  if (!isAccusing(text)) return []
+  const beside = text.split(/[，。！？；,.!?;]/).filter(isAccusing).flatMap(seatsNamed)
+  return beside.length ? [...new Set(beside)] : seatsNamed(text).slice(0, 1)
+}
+
+const everybody = [...roles, ...trialRoles]
+export const roleNamed = (text: string): RolePage | undefined => everybody.find(({ name }) => text.includes(name))
+
+const naming = new RegExp(`我(?:真的|真|才|就)?是\\s*(?:一名|一个|那个)?(${everybody.map(({ name }) => name).join('|')})`)
+/** Who somebody says to be, and the rest of the sentence. */
+export function selfNamed(text: string): { role: number; rest: string } | undefined {
+  const [words, name] = naming.exec(text) ?? []
+  return words ? { role: everybody.find((role) => role.name === name)!.id, rest: text.replace(words, '') } : undefined
+}
+
+/** A number of pairs or people: "1对", "两个", "0". */
+function countIn(text: string): number | undefined {
+  const [, said] = /([0-3零一二两三])\s*(?:对|名|个|位|$|[，。,.])/.exec(text) ?? []
+  if (said) return /\d/.test(said) ? Number(said) : { 零: 0, 一: 1, 二: 2, 两: 2, 三: 3 }[said]
+  return /没|都是好人/.test(text) ? 0 : undefined
+}
+
+/** What somebody tells as news. `asked` are the seats that a short "有" is about, `role` is who the speaker says to be, `neighbours` who sat beside them. */
+export function newsIn(text: string, { asked = [], role, neighbours }: { asked?: number[]; role?: number; neighbours(): number[] }): News | undefined {
+  if (/[?？]|请/.test(text)) return undefined
+  const named = seatsNamed(text)
+  const seats = named.length ? named : asked
+  const count = named.length ? undefined : countIn(text)
+  if (count !== undefined && (/\d\s*对|[一两]对|坐在一起|相邻/.test(text) || role === CHEF)) return { kind: 'pairs', count }
+  if (/邻座|左右|两边/.test(text) || (role === EMPATH && !named.length)) {
+    const some = countIn(text)
+    return some === undefined ? undefined : { kind: 'neighbours', seats: neighbours(), count: some }
+  }
+  if (/没有?外来者/.test(text)) return { kind: 'noOutsiders' }
+  const about = roleNamed(text)
+  if (about && named.length) return about.group === DEMON && named.length > 1 ? { kind: 'demon', seats: named, found: !/没|不/.test(text) } : { kind: 'role', seats: named, role: about.id }
+  return seats.length && /恶魔|^\s*(有|没)/.test(text) ? { kind: 'demon', seats, found: !/没|不/.test(text) } : undefined
+}
+
+/** Whom somebody shoots: "我向3号开枪". */
+export function shotIn(text: string): number | undefined {
+  const shot = /(?:我|就)[^，。]{0,4}(?:向|朝|对|射)[^，。]{0,2}?(?:\d{1,2}|十?[一二三四五六七八九十])\s*号[^，。]{0,3}(?:开枪|放箭|射箭|$|[！!。])/.exec(text)?.[0]
+  return shot === undefined || !/射|枪|箭/.test(shot) || /[?？]/.test(text) ? undefined : seatsNamed(shot)[0]
+}
 
 /** The conversation of two. */
 export const between = ({ whispers }: Memory, one: number, other: number): Whisper[] =>

@@ -2,11 +2,13 @@ import { dice, pick } from '../../chance'
 import type { Moment, Move } from '../../game'
 import { hasLasted } from '../../pace'
 import { EVIL_SIDE, type Memory } from '../../talk'
-import { called, isAlive, isBad, living, seatsOf, type Town } from '../town'
+import { BUTLER } from '../roles'
+import { isAlive, isBad, living, seatsOf, STORYTELLER, type Town } from '../town'
 import { condemned, currentVote, hasVoted, votesOfDay } from '../votes'
-import { between, isAccusing, seatsNamed, sinceThen } from './listening'
-import { mostSuspicious, suspicions } from './mind'
-import { accuse, chat, claim, defend, doubt, names, nod, protest } from './words'
+import { between, seatsChosen, seatsNamed, selfNamed, sinceThen } from './listening'
+import { mostSuspicious, standingOut, suspicions } from './mind'
+import { temperOf } from './tempers'
+import { accuse, chat, claim, confide, defend, doubt, hasNews, names, nod, plot, protest, vouch } from './words'
 
 /** What robots do at a table of Drovask, whoever tells the story. They know no more than a person on their seat would. */
 
@@ -22,64 +24,77 @@ export function conspire(state: Town, seat: number, { random }: Moment, memory: 
   const target = pick(mostSuspicious(suspicions(state, seat, memory), (other) => !isBad(state.players[other]!)).slice(-3), random)
   if (target === undefined) return undefined
   // To a plan one agrees; whoever has none is given one.
-  return write(EVIL_SIDE, said.some(({ text }) => seatsNamed(text).length) ? nod(random) : `今晚盯住${called(target)}，怎么样？`)
+  return write(EVIL_SIDE, said.some(({ text }) => seatsNamed(text).length) ? nod(state, seat, memory, random) : plot(target, memory, random))
 }
 
-/** Answers whoever wrote to this robot. */
+/** Answers whoever wrote to this robot: a secret for a secret, and what it thinks of whom they ask about. */
 function reply(state: Town, seat: number, moment: Moment, memory: Memory): Move | undefined {
   const { random } = moment
   const partner = seatsOf(state).find((other) => between(memory, seat, other).at(-1)?.from === other)
   if (partner === undefined) return undefined
+  const talk = between(memory, seat, partner)
+  const { text } = talk.at(-1)!
   // There is nothing to tell to one's own.
-  if (isBad(state.players[seat]!) && isBad(state.players[partner]!)) return write(partner, nod(random))
-  const answered = between(memory, seat, partner).filter(({ from }) => from === seat).length
-  const [suspect] = mostSuspicious(suspicions(state, seat, memory), (other) => other !== partner)
-  if (!answered) return write(partner, `悄悄告诉你，${claim(state, seat, memory, moment)}`)
-  return write(partner, answered === 1 && suspect !== undefined ? doubt(state, seat, suspect, memory, random) : nod(random))
+  if (isBad(state.players[seat]!) && isBad(state.players[partner]!)) return write(partner, nod(state, seat, memory, random))
+  const answered = talk.filter(({ from }) => from === seat).length
+  if (!answered) return write(partner, confide(state, seat, memory, moment, selfNamed(text)?.role))
+  const thoughts = suspicions(state, seat, memory)
+  const asked = seatsNamed(text).find((other) => thoughts.has(other) && other !== partner)
+  if (asked !== undefined && standingOut(thoughts, asked) < 1) return write(partner, vouch(asked, memory, random))
+  const suspect = asked ?? (answered === 1 ? mostSuspicious(thoughts, (other) => other !== partner)[0] : undefined)
+  return write(partner, suspect === undefined ? nod(state, seat, memory, random) : doubt(state, seat, suspect, memory, random, moment.options))
 }
 
-const MOST_REMARKS = 2
+const MOST_REMARKS = 3
+/** How often somebody says something, all together: every few seconds, so that people can follow. */
+const CHATTER = 0.5
+/** Whoever is spoken against is so much quicker. */
+const ANSWERS = 3
 
-/** A remark now and then: what one knows, whom one doubts. Who is doubted speaks out, or protests when there is nothing new to tell. */
+/** A remark now and then: what one knows, whom one doubts. Who is doubted speaks out. */
 function remark(state: Town, seat: number, moment: Moment, memory: Memory): Move | undefined {
   const { random } = moment
+  const wish = (random() * seatsOf(state).length) / (CHATTER * temperOf(state, seat).talk)
+  if (wish > ANSWERS) return undefined
   const today = memory.lines.filter(({ mRound }) => mRound === state.round)
-  const said = memory.lines.filter(({ publicSeqId }) => publicSeqId === seat)
-  const own = said.filter(({ mRound }) => mRound === state.round)
-  if (own.length >= MOST_REMARKS) return undefined
-  const news = claim(state, seat, memory, moment)
-  const isNew = !said.some(({ content }) => content === news)
+  const own = today.filter(({ publicSeqId }) => publicSeqId === seat)
   const since = today.slice(today.findLastIndex(({ publicSeqId }) => publicSeqId === seat) + 1)
-  const isDoubted = since.some(({ content, publicSeqId }) => publicSeqId !== undefined && isAccusing(content) && names(content, seat))
-  if (isDoubted) return say(isNew ? news : protest(memory, random))
-  if (own.length) {
-    const [suspect] = mostSuspicious(suspicions(state, seat, memory))
-    return suspect === undefined ? undefined : say(doubt(state, seat, suspect, memory, random))
-  }
-  return say(isNew && dice(state, seat, state.round, 5)() < 0.7 ? news : chat(!isAlive(state.players[seat]!), memory, random))
+  const isDoubted = since.some(({ content, publicSeqId }) => publicSeqId !== undefined && publicSeqId !== seat && names(content, seat))
+  const isNew = hasNews(state, seat, memory, moment)
+  if (own.length >= MOST_REMARKS || wish > (isDoubted ? ANSWERS : isNew ? 1.5 : 1)) return undefined
+  if (isDoubted && (isNew || !own.length)) return say(protest(state, seat, memory, moment))
+  if (isNew && dice(state, seat, state.round, 5)() < 0.85) return say(claim(state, seat, memory, moment))
+  const thoughts = suspicions(state, seat, memory)
+  const [suspect] = mostSuspicious(thoughts)
+  const isSure = suspect !== undefined && standingOut(thoughts, suspect) > 1.2
+  return say(isSure && random() < 0.7 ? doubt(state, seat, suspect, memory, random, moment.options) : chat(state, seat, memory, random))
 }
 
 /** Talks with whoever talks to it, and to all now and then. */
 export const converse: Turn = (state, seat, moment, memory) =>
-  reply(state, seat, moment, memory) ?? conspire(state, seat, moment, memory) ?? (hasLasted(state, 4, moment) && moment.random() < 0.08 ? remark(state, seat, moment, memory) : undefined)
+  reply(state, seat, moment, memory) ?? conspire(state, seat, moment, memory) ?? (hasLasted(state, 3, moment) ? remark(state, seat, moment, memory) : undefined)
 
 const MOST_NOMINATIONS = 3
-const SURE_ENOUGH = 0.5
+/** How much worse than the others somebody has to look. */
+const SUSPECT = { toName: 1.2, toVote: 1.15, toVoteLast: 2.2 }
+/** Where two liars hide among many, a feeling is not enough. */
+const caution = (state: Town) => (seatsOf(state).length > 7 && seatsOf(state).length < 10 ? 1.3 : 1)
 /** With so few left, everybody has to choose somebody. */
-const isLate = (state: Town) => living(state).length <= 4
+const isLate = (state: Town) => living(state).length <= 5
 
 /** People go first; robots name somebody when it gets quiet. */
 export const nominate: Turn = (state, seat, moment, memory) => {
   const { players } = state
   const self = players[seat]!
   if (!isAlive(self) || self.nominated || votesOfDay(state).length >= MOST_NOMINATIONS) return undefined
-  if (!hasLasted(state, 10, moment) || moment.random() > 0.12) return undefined
+  const { bold } = temperOf(state, seat)
+  if (!hasLasted(state, 7, moment) || moment.random() > 0.12 * bold) return undefined
   const thoughts = suspicions(state, seat, memory)
   const [suspect] = mostSuspicious(thoughts, (other) => !players[other]!.accused)
   // Nobody looks further while somebody worse is to be executed.
   const rival = condemned(state)
   if (suspect === undefined || (rival !== undefined && thoughts.get(suspect)! <= (thoughts.get(rival) ?? 0))) return undefined
-  return isLate(state) || thoughts.get(suspect)! > SURE_ENOUGH ? { name: 'nominate', given: { ySeqId: String(suspect) } } : undefined
+  return isLate(state) || standingOut(thoughts, suspect) * bold > SUSPECT.toName * caution(state) ? { name: 'nominate', given: { ySeqId: String(suspect) } } : undefined
 }
 
 /** Who has the floor says a sentence for or against, and gives it back when that has been heard. */
@@ -89,8 +104,24 @@ export const plead: Turn = (state, seat, moment, memory) => {
   const { lines } = memory
   const sinceNomination = lines.slice(lines.findLastIndex(({ mType }) => mType === 1) + 1)
   const hasSpoken = sinceNomination.some(({ publicSeqId }) => publicSeqId === seat)
-  if (!hasSpoken) return say(seat === from ? accuse(state, seat, to, memory, moment.random) : defend(state, seat, memory, moment))
+  if (!hasSpoken) return say(seat === from ? accuse(state, seat, to, memory, moment.random, moment.options) : defend(state, seat, memory, moment))
   return hasLasted(state, 7, moment) ? { name: 'dravelvover', given: {} } : undefined
+}
+
+/** How liars vote. In a small town two who always vote together are soon found out: one of them keeps the hand down. In a bigger one two alone take every chance. */
+const SMALL = 6
+function isWanted(state: Town, accused: number): boolean | undefined {
+  const friends = seatsOf(state).filter((other) => isBad(state.players[other]!))
+  if (friends.includes(accused) || living(state).length <= 3 || friends.length > 2) return undefined
+  if (seatsOf(state).length > SMALL) return true
+  return currentVote(state)!.list.voteTrue.some((other) => friends.includes(other)) ? false : undefined
+}
+
+/** Whom a butler serves: what he told the storyteller holds where nobody has noted it. */
+function masterOf(state: Town, seat: number, { whispers }: Memory): number | undefined {
+  const { role, master } = state.players[seat]!
+  if (role !== BUTLER) return undefined
+  return master ?? whispers.filter(({ from, to }) => from === seat && to === STORYTELLER).flatMap(({ text }) => seatsChosen(text)).at(-1)
 }
 
 /** The dead think twice about their last vote. */
@@ -99,11 +130,15 @@ export const vote: Turn = (state, seat, moment, memory) => {
   const accused = currentVote(state)!.beVoteSeqId
   if (!self.hasVote || hasVoted(state, seat) || !hasLasted(state, 2, moment)) return undefined
   const thoughts = suspicions(state, seat, memory)
-  const doubts = thoughts.get(accused) ?? 0
   // As many votes for a second one would save both.
   const rival = condemned(state, votesOfDay(state).slice(0, -1))
-  const isWorse = rival === undefined || doubts > (thoughts.get(rival) ?? 0)
+  const isWorse = rival === undefined || (thoughts.get(accused) ?? 0) > (thoughts.get(rival) ?? 0)
   const isSure = isLate(state) && mostSuspicious(thoughts)[0] === accused
-  const yes = isWorse && (isSure || doubts > (isAlive(self) ? 0.42 : 0.7))
+  const isEnough = standingOut(thoughts, accused) > caution(state) * (isAlive(self) ? SUSPECT.toVote : SUSPECT.toVoteLast)
+  const master = masterOf(state, seat, memory)
+  const isWaiting = master !== undefined && !currentVote(state)!.list.voteTrue.includes(master)
+  // A butler waits for his master, for a while.
+  if (isWaiting && !hasVoted(state, master) && !hasLasted(state, 8, moment)) return undefined
+  const yes = !isWaiting && isWorse && ((isBad(self) ? isWanted(state, accused) : undefined) ?? (isSure || isEnough))
   return { name: 'dravelvote', given: { vote: yes ? '1' : '0', ySeqId: String(accused) } }
 }

@@ -1,107 +1,155 @@
-import { chosenRoles } from '../../../catalogue/editions'
-import { TOWNSFOLK } from '../../../catalogue/roles'
+import { pick } from '../../chance'
 import type { Moment } from '../../game'
 import type { Memory } from '../../talk'
-import { dice, pick, shuffled } from '../../chance'
-import { inWords } from '../news'
-import { SOLDIER } from '../roles'
-import { abilityOf } from '../rulebook'
-import { called, isBad, nameOf, seatsOf, STORYTELLER, type Town } from '../town'
-import { type Impression, impression } from './claims'
-import { isNews, seatsNamed } from './listening'
+import type { News } from '../news'
+import * as role from '../roles'
+import { called, isAlive, nameOf, seatsOf, type Town } from '../town'
+import { accusedIn, isAccusing, selfNamed } from './listening'
+import { feelings, reasonsAgainst } from './reasons'
+import { claimed, knownTo, ownClaim } from './tales'
+import { type Temper, temperOf } from './tempers'
 
-/** What robots say. */
+/** What robots say: a temper's own words around what there is to tell. */
 
-/** A sentence about somebody, `{}`. One that says why is only said when it is so. */
-type Phrase = [text: string, isTrue?: (about: Impression) => unknown]
+type Chance = () => number
+type Names = Record<string, string>
 
-const doubts: Phrase[] = [
-  ['{}说自己是{role}？我才是{role}！他在说谎', ({ isMyRole }) => isMyRole],
-  ['{}和{rival}都说自己是{role}，总有一个可疑', ({ rival }) => rival !== undefined],
-  ['{}一直没说自己是谁，很可疑', ({ hides }) => hides],
-  ['{}今天太安静了，像是在藏什么，我怀疑他', ({ isQuiet }) => isQuiet],
-  ['{}说自己是{role}？我有点怀疑', ({ hides }) => !hides],
-  ['{role}这个身份谁都能说，我更怀疑{}了', ({ hides }) => !hides],
-  ['{}急着怀疑别人，我看他自己才可疑', ({ accuses }) => accuses],
-  ['我觉得{}不对劲，你们不觉得吗？'],
-  ['说不上为什么，我就是怀疑{}'],
-  ['今天我会盯着{}，他太可疑了'],
-]
-const chatter = ['先听听大家手里有什么消息', '先把消息对一对，再决定投谁', '有信息的快说，没信息的也吱一声', '我昨晚睡得挺香，什么都没听见', '恶魔肯定在偷笑', '谁和谁私聊过？说来听听', '轮流说说自己是谁吧，谁先来？', '昨晚有谁得到消息了吗？', '我先听，等会儿再说']
-const ghosts = ['我虽然死了，可还看着你们呢', '坐在这边，反而看得更清楚', '死人的话也请听一听', '从这边看过去，有人笑得很可疑', '别忘了我是怎么死的', '你们慢慢聊，我不急']
-const protests = ['怎么又是我？我真是好人', '怀疑我可以，别后悔就行', '你们看错人了，真正的恶魔正高兴呢', '投我就正中恶魔下怀了', '我说的都是真话，信不信由你们']
-const accusations: Phrase[] = [
-  ['我提名{}。他说自己是{role}，可我才是{role}', ({ isMyRole }) => isMyRole],
-  ['我提名{}。他和{rival}都说自己是{role}，总有一个在说谎', ({ rival }) => rival !== undefined],
-  ['{}，你到现在都没说自己是谁，解释一下吧', ({ hides }) => hides],
-  ['{}，你一直没给出有用的信息，解释一下吧', ({ knowsNothing }) => knowsNothing],
-  ['我提名{}。他总想把火引到别人身上', ({ accuses }) => accuses],
-  ['我提名{}。他说自己是{role}，我不信', ({ hides }) => !hides],
-  ['我想听听{}怎么说，所以提名他'],
-  ['再不动手就晚了，我认为{}是恶魔'],
-]
-const defences = ['我是好人，处决我你们就少一个帮手', '请把票留给真正可疑的人', '我问心无愧，你们想想是谁在带节奏', '处决我也行，明天你们就知道错了', '我要是恶魔，还会坐在这儿挨骂吗', '先别急，听我说完再投']
-const nods = ['有道理，我再想想', '嗯嗯，先别声张', '好，白天一起投', '我也这么觉得']
+const fill = (text: string, names: Names) => text.replaceAll(/\{(\w*)\}/g, (_all, name: string) => names[name] ?? '')
 
-/** Nobody repeats what was just said, unless there is nothing else to say. */
-function fresh(texts: string[], { lines }: Memory, random: () => number): string {
-  const isOld = (text: string) => lines.slice(-30).some(({ content }) => content.startsWith(text))
-  return pick(texts.filter((text) => !isOld(text)), random) ?? pick(texts, random)!
+/** When a sentence was last heard, whoever it was about; -1 if never. */
+function lastHeard(text: string, heard: string[]) {
+  const pieces = text.split(/\{\w*\}/).filter(({ length }) => length > 1)
+  return heard.findLastIndex((line) => pieces.every((piece) => line.includes(piece)))
 }
 
-/** What `seat` says about a suspect. The better a reason, the earlier it stands; the weak ones are for want of others. */
-function about(phrases: Phrase[], state: Town, seat: number, suspect: number, memory: Memory, random: () => number) {
-  const known = impression(memory.lines, suspect, state.round, state.players[seat]!.shown)
-  const write = ([text]: Phrase) => text.replace('{}', called(suspect)).replace('{rival}', called(known.rival ?? suspect)).replaceAll('{role}', known.role ?? '')
-  return fresh(phrases.filter(([, isTrue]) => !isTrue || isTrue(known)).slice(0, 5).map(write), memory, random)
+/** Nobody repeats what was said at this table. When all was said, the oldest comes again. */
+function fresh(texts: string[], { lines, whispers }: Memory, random: Chance): string {
+  const heard = [...whispers.map(({ text }) => text), ...lines.map(({ content }) => content)]
+  const times = texts.map((text) => lastHeard(text, heard))
+  const oldest = Math.min(...times)
+  return pick(texts.filter((_text, at) => times[at] === oldest), random)!
 }
 
-type About = (state: Town, seat: number, suspect: number, memory: Memory, random: () => number) => string
-export const doubt: About = (...known) => about(doubts, ...known)
-export const accuse: About = (...known) => about(accusations, ...known)
-export const chat = (isDead: boolean, memory: Memory, random: () => number) => fresh(isDead ? ghosts : chatter, memory, random)
-export const protest = (memory: Memory, random: () => number) => fresh(protests, memory, random)
-export const nod = (random: () => number) => pick(nods, random)!
+/** A sentence that another one follows. */
+const closed = (text: string, mark = '。') => (/[？！。]$/.test(text) ? text : `${text}${mark}`)
 
-/** Who a robot says it is. Evil ones play somebody who is in the book but not at the table, each somebody else. */
-export function claimed(state: Town, seat: number, { options }: Moment): number {
-  const self = state.players[seat]!
-  if (!isBad(self)) return self.shown
-  const taken = seatsOf(state).map((other) => state.players[other]!.shown)
-  const free = chosenRoles(options).filter(({ id, group }) => group === TOWNSFOLK && !taken.includes(id))
-  const friends = seatsOf(state).filter((other) => isBad(state.players[other]!))
-  // Nobody wonders why a soldier knows nothing.
-  return shuffled(free, dice(state, 11))[friends.indexOf(seat)]?.id ?? SOLDIER
+const list = (seats: number[]) => seats.map(called).join('和')
+
+/** The same news in the words of people. All of them are understood again by `newsIn`. */
+export function retellings(news: News): string[] {
+  switch (news.kind) {
+    case 'pairs':
+      return [`有${news.count}对邪恶玩家坐在一起`, `挨着坐的坏人有${news.count}对`, `我数到${news.count}对坐在一起的坏人`]
+    case 'neighbours':
+      return [`我左右两边有${news.count}个坏人`, `我的邻座里有${news.count}名邪恶玩家`, `坐在我两边的人，有${news.count}个是坏人`]
+    case 'noOutsiders':
+      return ['场上没有外来者', '这一局没有外来者']
+    case 'demon':
+      return news.found ? [`${list(news.seats)}当中有恶魔`, `${list(news.seats)}里面，有一个是恶魔`] : [`${list(news.seats)}当中没有恶魔`, `${list(news.seats)}里面没有恶魔`]
+    case 'role':
+      return news.seats.length > 1
+        ? [`${list(news.seats)}当中有一位${nameOf(news.role)}`, `${list(news.seats)}，其中一个是${nameOf(news.role)}`, `${nameOf(news.role)}就在${list(news.seats)}当中`]
+        : [`${list(news.seats)}是${nameOf(news.role)}`, `${list(news.seats)}的身份是${nameOf(news.role)}`]
+    default:
+      return []
+  }
 }
 
-/** The story as an evil mind tells it: each of its own changes places with somebody good. */
-function invented(state: Town, seat: number, role: number): Town {
-  const players = { ...state.players, [seat]: { ...state.players[seat]!, role } }
-  const others = shuffled(seatsOf(state).filter((other) => other !== seat), dice(state, seat, 13))
-  const victims = others.filter((other) => !isBad(players[other]!))
-  others.filter((other) => isBad(players[other]!)).forEach((friend, at) => {
-    const victim = victims[at]!
-    ;[players[friend], players[victim]] = [{ ...players[friend]!, role: players[victim]!.role }, { ...players[victim]!, role: players[friend]!.role }]
-  })
-  return { ...state, players }
-}
+const introductions = ['我是{role}', '实话实说，我是{role}', '不藏了，我是{role}', '轮到我了，我是{role}', '告诉大家吧，我是{role}', '先报个身份，我是{role}', '我的牌上写得清楚，我是{role}', '你们要身份，那我说，我是{role}', '记一下，我是{role}', '身份不怕公开，我是{role}', '我说话算话，我是{role}', '听好了，我是{role}']
+const again = ['还是那句话，我是{role}', '我没改过口，我是{role}', '再说一遍，我是{role}', '昨天说过，我是{role}', '从头到尾，我是{role}', '你们记得吧，我是{role}', '老样子，我是{role}', '早就说过，我是{role}', '问几遍都一样，我是{role}', '别忘了，我是{role}']
+const sources = ['夜里得知，{}', '消息是这样的：{}', '说书人告诉我，{}', '我知道的是，{}', '{}，信不信由你们', '{}，你们核对一下', '线索在这儿：{}', '{}，就这些']
 
-/** What a robot says it knows: the storyteller's last words to it, or the tale of an evil mind. */
-function knowledge(state: Town, seat: number, { whispers }: Memory, moment: Moment): string | undefined {
-  if (!isBad(state.players[seat]!)) return whispers.findLast(({ from, text }) => from === STORYTELLER && isNews(text))?.text
-  const others = shuffled(seatsOf(state).filter((other) => other !== seat), dice(state, seat, state.round))
-  const role = claimed(state, seat, moment)
-  const tale = invented(state, seat, role)
-  const { learns, picks } = abilityOf(role) ?? {}
-  const news = learns?.(tale, seat, others.slice(0, picks), tale)
-  return news && inWords(news)
+/** What somebody adds whose role learns nothing, or nothing yet. */
+const remarks: Record<number, string[]> = {
+  [role.UNDERTAKER]: ['等有人被处决，我就能看清他的牌', '还没轮到我干活，处决之后再来问我', '今天处决谁，明天我告诉你们他是什么人'],
+  [role.MONK]: ['每晚我替一个人守门', '谁最重要，今晚我就守谁', '夜里有我守着，你们放心睡'],
+  [role.RAVENKEEPER]: ['恶魔敢来找我，我就查一个人', '我死了才有消息，别急着送我走', '夜里杀我的人会后悔的'],
+  [role.VIRGIN]: ['谁是镇民，来提名我试试', '想证明自己的镇民，第一个提名我就行', '别随便提名我，会出事的'],
+  [role.HUNTER]: ['我只有一箭，等线索够了再放', '谁最像恶魔？我的箭可等着呢', '箭在弦上，你们帮我想想射谁'],
+  [role.SOLDIER]: ['恶魔杀不死我，可以放心用我挡刀', '夜里没死人的话，可能就是我挡住了', '我没有消息，只有一身硬骨头'],
+  [role.MAYOR]: ['剩下三个人的时候，别处决谁，我们就赢了', '留我到最后，好人就多一条路', '我没有消息，但最后一天用得着我'],
+  [role.BUTLER]: ['主人举手我才能举手，见谅', '我的票跟着主人走，别怪我', '我没有消息，只有一位主人'],
+  [role.RECLUSE]: ['谁查到我像坏人，那是我的体质问题', '别人的消息遇到我会出错，先说一声', '我长得像坏人，这是能力，不是罪过'],
+  [role.SAINT]: ['千万别处决我，处决我就输了', '投谁都行，别投我，真的', '我要是被处决，这一局就结束了'],
 }
+const noNews = ['我这边暂时没什么消息', '等今晚过去再看', '目前就知道这些']
 
+/** Who a robot is, and the newest that it knows. */
 export function claim(state: Town, seat: number, memory: Memory, moment: Moment): string {
-  const known = knowledge(state, seat, memory, moment)
-  return `我是${nameOf(claimed(state, seat, moment))}${known ? `。我得到的消息是：${known}` : ''}`
+  const { random } = moment
+  const self = claimed(state, seat, memory, moment)
+  const news = Object.entries(knownTo(state, seat, memory, moment)).sort(([one], [other]) => Number(other) - Number(one))[0]?.[1]
+  const names = { role: nameOf(self) }
+  const told = news && retellings(news)
+  const rest = told?.length ? fill(fresh(sources, memory, random), { '': fresh(told, memory, random) }) : fresh(remarks[self] ?? noNews, memory, random)
+  const isKnown = memory.lines.some(({ publicSeqId, content, mRound }) => publicSeqId === seat && mRound !== state.round && selfNamed(content))
+  return `${fill(fresh(isKnown ? again : introductions, memory, random), names)}。${rest}`
 }
 
-export const defend = (state: Town, seat: number, memory: Memory, moment: Moment) => `${fresh(defences, memory, moment.random)}。我是${nameOf(claimed(state, seat, moment))}`
+/** Whether a robot has anything to tell of itself that the table hasn't heard. */
+export function hasNews(state: Town, seat: number, memory: Memory, moment: Moment): boolean {
+  const said = ownClaim(state, seat, { lines: memory.lines, whispers: [] })
+  const told = Object.values(said?.news ?? {}).map((one) => JSON.stringify(one))
+  return !said || Object.values(knownTo(state, seat, memory, moment)).some((one) => !told.includes(JSON.stringify(one)))
+}
 
-export const names = (text: string, seat: number) => seatsNamed(text).includes(seat)
+/** After so many lines nobody minds to hear it again, about somebody else. */
+const WORN = 40
+
+/** The best reason against somebody that is not worn out, or a feeling. */
+function reason(state: Town, seat: number, suspect: number, memory: Memory, random: Chance, options: Moment['options']): string {
+  const moment = { options } as Moment
+  const all = reasonsAgainst(state, seat, suspect, memory, claimed(state, seat, memory, moment), Object.values(knownTo(state, seat, memory, moment)))
+  const heard = memory.lines.map(({ content }) => content)
+  const written = (text: string, names?: Names) => fill(text, { ...names, '': called(suspect) })
+  const isNew = (text: string, names?: Names) => lastHeard(text, heard.slice(-WORN)) < 0 && !heard.some((line) => line.includes(written(text, names)))
+  for (const { texts, names } of all) {
+    const left = texts.filter((text) => isNew(text, names))
+    if (left.length) return written(pick(left, random)!, names)
+  }
+  return written(fresh(feelings, memory, random))
+}
+
+/** Why somebody is to be doubted. What doesn't say so itself is followed by a verdict. */
+export function doubt(state: Town, seat: number, suspect: number, memory: Memory, random: Chance, options: Moment['options'] = {}): string {
+  const text = reason(state, seat, suspect, memory, random, options)
+  return isAccusing(text) && random() < 0.6 ? text : `${closed(text, '，')}${fresh(temperOf(state, seat).says.verdict, memory, random)}`
+}
+
+const nominations = ['我提名{}', '今天我提名{}', '就是{}，我提名他', '我来开这个头，提名{}', '{}，请你站到中间来', '我把名字说出来吧，{}', '我要提名的人是{}', '不绕弯子了，提名{}']
+export const accuse = (state: Town, seat: number, suspect: number, memory: Memory, random: Chance, options: Moment['options'] = {}) =>
+  `${fill(fresh(nominations, memory, random), { '': called(suspect) })}。${doubt(state, seat, suspect, memory, random, options)}`
+
+/** Something for the mood, about last night if it is worth a word. */
+export function chat(state: Town, seat: number, memory: Memory, random: Chance): string {
+  const { says } = temperOf(state, seat)
+  const dead = seatsOf(state).find((other) => other !== seat && state.players[other]!.died === state.round - 1)
+  const isFirst = state.round === 2 && !memory.lines.some(({ publicSeqId }) => publicSeqId === seat)
+  const kinds: (keyof Temper['says'])[] = !isAlive(state.players[seat]!) ? ['ghost'] : state.round === 2 ? [isFirst ? 'first' : 'chat'] : [dead === undefined ? 'peace' : 'grief', 'chat']
+  return fill(fresh(says[pick(kinds, random)!], memory, random), { '': dead === undefined ? '' : called(dead) })
+}
+
+/** Who is spoken against answers with what he knows. */
+export const protest = (state: Town, seat: number, memory: Memory, moment: Moment) =>
+  `${closed(fresh(temperOf(state, seat).says.protest, memory, moment.random))}${claim(state, seat, memory, moment)}`
+export const defend = (state: Town, seat: number, memory: Memory, moment: Moment) =>
+  `${closed(fresh(temperOf(state, seat).says.plea, memory, moment.random))}${claim(state, seat, memory, moment)}`
+
+export const nod = (state: Town, seat: number, memory: Memory, random: Chance) => fresh(temperOf(state, seat).says.nod, memory, random)
+
+const secrets = ['悄悄告诉你，{}', '只跟你说，{}', '别往外传，{}', '那我也不瞒你，{}', '换你一句实话，{}']
+const thanks = ['{role}？记下了。', '原来你是{role}。', '{role}，好身份。', '你说你是{role}，我先信一半。', '{role}啊，那我们能互相帮忙。']
+/** Answers a secret with a secret. `theirs` is who the other one says to be. */
+export const confide = (state: Town, seat: number, memory: Memory, moment: Moment, theirs?: number) =>
+  `${theirs === undefined ? '' : fill(fresh(thanks, memory, moment.random), { role: nameOf(theirs) })}${fill(fresh(secrets, memory, moment.random), { '': claim(state, seat, memory, moment) })}`
+
+const trusting = ['{}目前看着还行', '我暂时信{}', '{}的话我核对过，没什么毛病', '{}像是自己人', '我会先放过{}']
+export const vouch = (seat: number, memory: Memory, random: Chance) => fill(fresh(trusting, memory, random), { '': called(seat) })
+
+const plans = ['今晚盯住{}，怎么样？', '{}知道得太多了，今晚请他休息吧', '我看{}最碍事，你们觉得呢？', '大家都信{}，那就更该是他', '今晚敲{}的门？', '留着{}，我们迟早被认出来']
+export const plot = (target: number, memory: Memory, random: Chance) => fill(fresh(plans, memory, random), { '': called(target) })
+
+const shots = ['我是猎手，我向{}开枪！', '等够了。我是猎手，我向{}开枪！', '都别动！我是猎手，我向{}开枪！', '箭只有一支，给你了。我是猎手，我向{}放箭！']
+export const shoot = (target: number, memory: Memory, random: Chance) => fill(fresh(shots, memory, random), { '': called(target) })
+
+export const names = (text: string, seat: number) => accusedIn(text).includes(seat)

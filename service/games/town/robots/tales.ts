@@ -1,0 +1,80 @@
+import { chosenRoles } from '../../../catalogue/editions'
+import { MINION, OUTSIDER, type RolePage, TOWNSFOLK } from '../../../catalogue/roles'
+import { dice, pick, shuffled } from '../../chance'
+import type { Moment } from '../../game'
+import type { Memory } from '../../talk'
+import { safeRoles } from '../bluffs'
+import { baseCounts } from '../counts'
+import type { News } from '../news'
+import { DRUNK, IMP, POISONER } from '../roles'
+import { abilityOf } from '../rulebook'
+import { isBad, isNight, seatsOf, type Town } from '../town'
+import { type Claim, type Claims, claimsIn, latestNight, learned } from './claims'
+
+/** Who a robot says it is, and what it says it knows. Liars know no more than their own side does, and stay with what they said. */
+
+/** What a seat has said of itself so far, in public or to somebody alone. */
+export function ownClaim(town: Town, seat: number, { lines, whispers }: Memory): Claim | undefined {
+  const said = whispers.filter(({ from, to }) => from === seat && to in town.players).map((whisper) => ({ ...whisper, to: -2 }))
+  return claimsIn(town, { lines: lines.filter(({ publicSeqId }) => publicSeqId === seat), whispers: said }, -2).get(seat)
+}
+
+const SAFE = 0.6
+
+/** Evil ones play somebody from the book: as often an outsider as there are such, mostly somebody whom nobody holds, and never what was just claimed. */
+function bluff(town: Town, seat: number, edition: RolePage[], claims: Claims): number {
+  const friends = seatsOf(town).filter((other) => isBad(town.players[other]!))
+  const random = dice(town, seat, 11)
+  const counts = baseCounts(seatsOf(town).length)!
+  const taken = [...claims].filter(([other]) => other !== seat).map(([, { role }]) => role)
+  const isFree = (id: number) => !taken.includes(id)
+  if (random() < counts[OUTSIDER] / (counts[OUTSIDER] + counts[TOWNSFOLK])) {
+    const outsider = pick(edition.filter(({ id, group }) => group === OUTSIDER && id !== DRUNK && isFree(id)), random)
+    if (outsider) return outsider.id
+  }
+  const safe = safeRoles(town, edition)
+  const own = safe[friends.indexOf(seat)]
+  if (own !== undefined && isFree(own) && random() < SAFE) return own
+  const townsfolk = edition.filter(({ id, group }) => group === TOWNSFOLK && !safe.includes(id))
+  return (pick(townsfolk.filter(({ id }) => isFree(id)), random) ?? pick(townsfolk, random))?.id ?? own!
+}
+
+export function claimed(town: Town, seat: number, memory: Memory, { options }: Moment): number {
+  const self = town.players[seat]!
+  if (!isBad(self)) return self.shown
+  return ownClaim(town, seat, memory)?.role ?? bluff(town, seat, chosenRoles(options), claimsIn(town, memory, seat))
+}
+
+/** The town as a liar paints it: everybody is who they say, some good players are evil, and the liar's own side is not. */
+function painted(town: Town, seat: number, role: number, claims: Claims, edition: RolePage[]): Town {
+  const random = dice(town, seat, 13)
+  const others = shuffled(seatsOf(town).filter((other) => other !== seat), random)
+  const blamed = others.filter((other) => !isBad(town.players[other]!)).slice(0, seatsOf(town).filter((other) => isBad(town.players[other]!)).length)
+  const said = [role, ...[...claims].map(([, claim]) => claim.role)]
+  const left = shuffled(edition.filter(({ id, group }) => group === TOWNSFOLK && !said.includes(id)), random)
+  const minion = pick(edition.filter(({ group }) => group === MINION), random)?.id ?? POISONER
+  const imagined = (other: number) => {
+    if (other === seat) return role
+    if (blamed.includes(other)) return other === blamed[0] ? IMP : minion
+    return claims.get(other)?.role ?? left.pop()?.id ?? role
+  }
+  return { ...town, players: Object.fromEntries(seatsOf(town).map((other) => [other, { ...town.players[other]!, role: imagined(other) }])) }
+}
+
+function invented(town: Town, seat: number, memory: Memory, { options }: Moment): Record<number, News> {
+  const role = claimed(town, seat, memory, { options } as Moment)
+  const before = ownClaim(town, seat, memory)?.news ?? {}
+  const { learns, picks = 0, wakes } = abilityOf(role) ?? {}
+  const night = wakes === 'first' ? 1 : latestNight(town)
+  const died = town.players[seat]!.died
+  const isAwake = wakes === 'dying' ? died === night && isNight({ round: night } as Town) : (wakes !== 'later' || night > 1) && (died === undefined || died > night)
+  if (!learns || !isAwake || (wakes === 'first' ? Object.keys(before).length : before[night])) return before
+  const tale = { ...painted(town, seat, role, claimsIn(town, memory, seat), chosenRoles(options)), round: night }
+  const chosen = shuffled(seatsOf(town).filter((other) => other !== seat), dice(town, seat, night))
+  const news = learns(tale, seat, chosen.slice(0, picks), tale)
+  return news ? { ...before, [night]: news } : before
+}
+
+/** What a robot says it was told, by night. */
+export const knownTo = (town: Town, seat: number, memory: Memory, moment: Moment): Record<number, News> =>
+  isBad(town.players[seat]!) ? invented(town, seat, memory, moment) : learned(town, seat, memory)

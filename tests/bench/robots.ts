@@ -1,0 +1,53 @@
+import { isEvil, roleOf } from '../../service/catalogue/roles'
+import { dice } from '../../service/games/chance'
+import { dravel } from '../../service/games/dravel'
+import type { Game, Phase } from '../../service/games/game'
+import { playOut } from '../../service/games/playout'
+import { quick } from '../../service/games/quick'
+import { selfNamed } from '../../service/games/town/robots/listening'
+import { temperOf } from '../../service/games/town/robots/tempers'
+import { seatsOf, STORYTELLER, type Town } from '../../service/games/town/town'
+
+const STORIES = Number(process.env.STORIES) || 60
+const GOOD_WON = 2
+const share = (part: number, all: number) => (all ? Math.round((100 * part) / all) : 0)
+
+/** How fair robots play Drovask among themselves: who wins, what a claimed role gives away, and whether reasoning pays. */
+function benchTable<State extends Phase & Town>(name: string, game: Game<State>, more: number[]) {
+  const won: number[] = []
+  const claims = new Map<number, { evil: number; all: number }>()
+  const towns: { wit: number; isWon: boolean }[] = []
+  for (let players = 5; players <= 12; players++) {
+    let wins = 0
+    for (let story = 0; story < STORIES; story++) {
+      const random = dice({ seed: players + story / STORIES })
+      const said = new Map<number, number>()
+      const end = playOut(game, [...Array(players).keys(), ...more], random, undefined, (seat, text) => {
+        const role = selfNamed(text)?.role
+        if (role && !said.has(seat)) said.set(seat, role)
+      })
+      const isWon = end.result === GOOD_WON
+      wins += Number(isWon)
+      for (const [seat, role] of said) {
+        const claim = claims.get(role) ?? { evil: 0, all: 0 }
+        claims.set(role, { evil: claim.evil + Number(isEvil(roleOf(end.players[seat]!.role)!.group)), all: claim.all + 1 })
+      }
+      const good = seatsOf(end).filter((seat) => !isEvil(roleOf(end.players[seat]!.role)!.group))
+      towns.push({ wit: good.reduce((sum, seat) => sum + temperOf(end, seat).wit, 0) / good.length, isWon })
+    }
+    won.push(share(wins, STORIES))
+  }
+  console.log(`${name}: what good players win of ${STORIES} stories, in %   to reach: 40 to 60`)
+  console.log(`  with 5 to 12      ${won.join('  ')}`)
+  const liars = [...claims].map(([role, { evil, all }]) => [roleOf(role)!.name, share(evil, all), all] as const).sort((one, other) => one[1] - other[1])
+  console.log(`  liars by claim    ${liars.map(([role, evil, all]) => `${role} ${evil}/${all}`).join('  ')}`)
+  const byWit = towns.toSorted((one, other) => one.wit - other.wit)
+  const third = Math.floor(towns.length / 3)
+  const winning = (some: typeof towns) => share(some.filter(({ isWon }) => isWon).length, some.length)
+  console.log(`  reasoning pays    dull towns win ${winning(byWit.slice(0, third))}, sharp ones ${winning(byWit.slice(-third))}\n`)
+}
+
+export function benchRobots() {
+  if (process.env.ONLY !== 'quick') benchTable("The storyteller's game", dravel, [STORYTELLER])
+  if (process.env.ONLY !== 'dravel') benchTable('The quick game', quick, [])
+}
