@@ -6,6 +6,14 @@ import { benchRequests } from './requests'
 import { benchRoom } from './room'
 import type { BenchServer } from './server'
 
+/** Robots play thousands of stories, which takes minutes: only when asked for. */
+if (process.argv[2] === 'robots') {
+  const { told, end } = await start<string>('robots.ts', { DATA: ':memory:' })
+  console.log(told)
+  end()
+  process.exit()
+}
+
 /** Prints how fast the app starts and the service answers. Nothing fails here: the figures are for people. */
 const { told: server, end } = await start<BenchServer>('server.ts', { DATA: ':memory:', CALLS: '0' })
 try {

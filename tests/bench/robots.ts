@@ -8,12 +8,12 @@ import { selfNamed } from '../../service/games/town/robots/listening'
 import { temperOf } from '../../service/games/town/robots/tempers'
 import { seatsOf, STORYTELLER, type Town } from '../../service/games/town/town'
 
-const STORIES = Number(process.env.STORIES) || 60
+const STORIES = 100
 const GOOD_WON = 2
 const share = (part: number, all: number) => (all ? Math.round((100 * part) / all) : 0)
 
 /** How fair robots play Drovask among themselves: who wins, what a claimed role gives away, and whether reasoning pays. */
-function benchTable<State extends Phase & Town>(name: string, game: Game<State>, more: number[]) {
+function fairness<State extends Phase & Town>(name: string, game: Game<State>, more: number[]): string {
   const won: number[] = []
   const claims = new Map<number, { evil: number; all: number }>()
   const towns: { wit: number; isWon: boolean }[] = []
@@ -37,17 +37,17 @@ function benchTable<State extends Phase & Town>(name: string, game: Game<State>,
     }
     won.push(share(wins, STORIES))
   }
-  console.log(`${name}: what good players win of ${STORIES} stories, in %   to reach: 40 to 60`)
-  console.log(`  with 5 to 12      ${won.join('  ')}`)
-  const liars = [...claims].map(([role, { evil, all }]) => [roleOf(role)!.name, share(evil, all), all] as const).sort((one, other) => one[1] - other[1])
-  console.log(`  liars by claim    ${liars.map(([role, evil, all]) => `${role} ${evil}/${all}`).join('  ')}`)
+  const liars = [...claims].map(([role, { evil, all }]) => [roleOf(role)!.name, share(evil, all)] as const).sort((one, other) => one[1] - other[1])
   const byWit = towns.toSorted((one, other) => one.wit - other.wit)
   const third = Math.floor(towns.length / 3)
   const winning = (some: typeof towns) => share(some.filter(({ isWon }) => isWon).length, some.length)
-  console.log(`  reasoning pays    dull towns win ${winning(byWit.slice(0, third))}, sharp ones ${winning(byWit.slice(-third))}\n`)
+  return [
+    `${name}, ${STORIES} stories of each size, in %`,
+    `  good wins         ${won.join('  ')} with 5 to 12   to reach: 40 to 60`,
+    `  who claims, lies  ${liars.map((liar) => liar.join(' ')).join('  ')}   to reach: all alike`,
+    `  wits pay          dull towns win ${winning(byWit.slice(0, third))}, sharp ones ${winning(byWit.slice(-third))}`,
+  ].join('\n')
 }
 
-export function benchRobots() {
-  if (process.env.ONLY !== 'quick') benchTable("The storyteller's game", dravel, [STORYTELLER])
-  if (process.env.ONLY !== 'dravel') benchTable('The quick game', quick, [])
-}
+const told = [fairness("Robots in the storyteller's game", dravel, [STORYTELLER]), fairness('Robots in the quick room', quick, [])]
+process.send!(told.join('\n\n'))

@@ -134,7 +134,7 @@ export const vote: Turn = (state, seat, moment, memory) => {
   const rival = condemned(state, votesOfDay(state).slice(0, -1))
   const isWorse = rival === undefined || (thoughts.get(accused) ?? 0) > (thoughts.get(rival) ?? 0)
   const isSure = isLate(state) && mostSuspicious(thoughts)[0] === accused
-  const isEnough = standingOut(thoughts, accused) > caution(state) * (isAlive(self) ? SUSPECT.toVote : SUSPECT.toVoteLast)
+  const isEnough = standingOut(thoughts, accused) > (isAlive(self) && isLate(state) ? 1 : caution(state) * (isAlive(self) ? SUSPECT.toVote : SUSPECT.toVoteLast))
   const master = masterOf(state, seat, memory)
   const isWaiting = master !== undefined && !currentVote(state)!.list.voteTrue.includes(master)
   // A butler waits for his master, for a while.
