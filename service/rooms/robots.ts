@@ -40,14 +40,14 @@ function wantsRobot(room: Room, now: number) {
   return hasWaited(room, people.some(({ robot }) => robot) ? settings.robots / 3 : settings.robots, now)
 }
 
-/** People look at how the last game ended before the next one begins by itself. */
-const BREAK = 15
+/** People look at how the last game ended before the next one begins by itself, and nobody reads faster than that. */
+const BREAK = 13_000
 
 /** A robot that leads starts for all, and a room in a hurry needs nobody. */
 function startsItself(room: Room, now: number) {
   const { last, host, round } = room
   if (!isHurried(room)) return round.people.some(({ uId, robot }) => robot && uId === host)
-  return hasWaited(room, settings.robots, now) && (!last || now - round.phase.since > (BREAK * 1000) / settings.pace)
+  return hasWaited(room, settings.robots, now) && (!last || now - round.phase.since > BREAK)
 }
 
 /** What the robots of a waiting room do: come, get ready, and start when nobody else has to. */

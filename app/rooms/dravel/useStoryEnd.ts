@@ -5,9 +5,9 @@ import { useBoard } from '@/store/board'
 import { useGameDvn } from '@/store/game_dvn'
 import { useMyGame } from '@/store/my_game'
 import { cue } from './phases'
-import { endCue, lastLines } from './result'
+import { endCue, lastLines, outcomeOf } from './result'
 
-/** What only Drovask adds to the end of a game: the last lines of the record, and the sound of the side that won. */
+/** What only Drovask adds to the end of a game: the last lines of the record, and the sound of the side that won. In the quick room the player's own role has a last word before it. */
 export function useStoryEnd() {
   const dvn = useGameDvn()
   const sounding = useTimer()
@@ -17,7 +17,9 @@ export function useStoryEnd() {
       const result = dvn.gameOverRes
       if (!isHere || !result) return
       useMyGame().pushProcessList(...lastLines(result, useBoard().board_role_list))
-      sounding.start(() => useAgora().playEffectOne([{ filePath: cue(endCue(result)) }]), 1000)
+      const role = useMyGame().gameName === 'game_dvn_ai' && result.user?.userGame.selfRole
+      const words = role ? [`Role-${role}-15000-${outcomeOf(result) === 'success' ? 1 : 2}`] : []
+      sounding.start(() => useAgora().playEffectOne([...words, endCue(result)].map((name) => ({ filePath: cue(name) }))), 1000)
     },
   )
 }

@@ -70,7 +70,7 @@ export const phases: Record<number, Phase> = {
   },
   [phase.lastTalk]: {
     tip: '自由发言,距离处决',
-    hints: { player: '还可以提名别人。票数过半且最多的人会被处决', dead: '你还能说话，也还有最后一票' },
+    hints: { player: '还能提名；票过半且最多的人被处决', dead: '你还能说话，也还有最后一票' },
     cues: () => ['9100'],
   },
   [phase.accusing]: trial(phase.accusing, { player: '先听提名人说明理由', speaker: '说说你为什么提名，说完点麦克风结束' }),
@@ -79,7 +79,7 @@ export const phases: Record<number, Phase> = {
   [phase.tied]: { tip: 'PK状态', hints: { player: '票数相同，今天没有人会被处决' } },
   [phase.executing]: {
     tip: '处决阶段',
-    hints: { player: '票数过半且最多的人被处决' },
+    hints: { player: '票过半且最多的人被处决' },
     cues: ({ game: { statusData }, msgList }) => {
       const executed = statusData.roundExecutionSeqId
       if (executed === '') return ['pinganri']

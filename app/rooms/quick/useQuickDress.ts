@@ -1,4 +1,5 @@
 import { computed } from 'vue'
+import Glove from '~icons/ph/boxing-glove-fill'
 import Drop from '~icons/ph/drop-fill'
 import Skull from '~icons/ph/skull-fill'
 import { useGameDvn } from '@/store/game_dvn'
@@ -10,12 +11,18 @@ import { stateTags } from '../dravel/stateTags'
 import { type Dress, type SeatLook, type Sign, signs, type Tag } from '../frame/look'
 import type { RoomView } from '../frame/useRoom'
 
-const pk: Tag = { name: 'PK', color: 'var(--camp-demon)' }
+const pk: Sign = { name: 'PK台', icon: Glove, colour: 'var(--camp-traveller)' }
 /** What the evil side plans tonight; nobody else is told. */
 const poisoned: Sign = { name: '投毒', icon: Drop, colour: 'var(--camp-minion)' }
 const marked: Sign = { name: '今晚的目标', icon: Skull, colour: 'var(--camp-demon)' }
 
 const trial: number[] = [phase.accusing, phase.defending, phase.voting]
+
+/** What the player has noted. */
+function tagsOf({ userBase }: SeatEntry): Tag[] {
+  const own = useMyGame().gameStorageInfo.userStateTags?.[userBase.korvaneId]
+  return own ? stateTags.filter((_tag, at) => own[at]) : []
+}
 
 /** How the seats of the quick room look to this player, beside whoever is picked just now. */
 export function useQuickDress(room: RoomView<QuickStatus>): Dress {
@@ -29,16 +36,11 @@ export function useQuickDress(room: RoomView<QuickStatus>): Dress {
     return [
       ...(accused.value === seqId ? [signs.nominated] : []),
       ...(hands.value.includes(seqId) ? [signs.voted] : []),
+      ...(data.value?.roundPkData.includes(seqId) ? [pk] : []),
       ...([shareDevilKillSeqId, shareDevilPreKillSeqId].includes(seqId) ? [marked] : []),
       ...(isPoisoning || isPoisoningPre ? [poisoned] : []),
     ]
   }
-  /** What everybody sees of a player, then what this one has noted. */
-  function tagsOf({ userBase, userGame: { seqId } }: SeatEntry): Tag[] {
-    const own = useMyGame().gameStorageInfo.userStateTags?.[userBase.korvaneId]
-    return [...(data.value?.roundPkData.includes(seqId) ? [pk] : []), ...(own ? stateTags.filter((_tag, at) => own[at]) : [])]
-  }
-
   return (seat): SeatLook | undefined => {
     const { seq_id: _number, ...view } = dvn.getAvatarDvnAiSeqId(seat.userGame.seqId) ?? {}
     if (!room.game.isRunning) return view.user_identity ? view : undefined

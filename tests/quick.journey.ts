@@ -1,0 +1,135 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import type { SeatEntry } from '../protocol/records'
+import type { QuickStatus } from '../protocol/status'
+import { closeBrowser, enterRoom, newPlayer, openRoom, type Phone, Service } from './play'
+
+/** The quick room: one tap leads into a game that runs by itself, and five people keep their secrets through everything that can go wrong. */
+
+let service: Service
+beforeAll(async () => void (service = await Service.open({ PACE: '20', ROBOTS: '4' })))
+afterAll(async () => {
+  await closeBrowser()
+  await service.close()
+})
+
+const tap = ({ page }: Phone, name: string | RegExp) => page.getByRole('button', { name, exact: true }).tap()
+const see = ({ page }: Phone, text: string | RegExp) => page.getByText(text).first().waitFor()
+const everybody = <T>(phones: Phone[], run: (phone: Phone) => Promise<T>) => Promise.all(phones.map(run))
+/** Can't be killed by night. */
+const SOLDIER = 21
+const atTable = ({ userList }: QuickStatus) => userList.user.filter((seat): seat is SeatEntry => seat.isEmpty === 0)
+
+it('alone, from one tap on home: whole games, one after the other', { timeout: 240_000 }, async () => {
+  const player = await newPlayer(service, '阿梨')
+  const { page } = player
+  await page.getByRole('button', { name: /快速场/ }).tap()
+  await page.waitForURL('**/game_dvn_ai/**')
+  const began = Date.now()
+  await page.getByRole('dialog', { name: '抢身份' }).waitFor()
+  expect(Date.now() - began).toBeLessThan(10_000)
+  for (let game = 0; game < 2; game++) {
+    await page.getByRole('dialog', { name: '结算' }).getByText(/[好坏]人阵营 胜利/).waitFor({ timeout: 90_000 })
+    await page.getByRole('dialog', { name: '结算' }).waitFor({ state: 'hidden' })
+  }
+  await player.context.close()
+})
+
+/** Asks the service as the phone does. */
+const ask = <T>({ page }: Phone, path: string, given: Record<string, string | number> = {}): Promise<T> =>
+  page.evaluate(
+    async ([address, params]) => {
+      const who = { uId: JSON.parse(localStorage.getItem('uid')!), gId: JSON.parse(localStorage.getItem('gameId')!) }
+      return (await fetch(`/${address}?${new URLSearchParams({ ...who, ...(params as Record<string, string>) })}`)).json()
+    },
+    [path, given] as const,
+  )
+/** What the phone was really told, secrets included. */
+const told = (phone: Phone) => ask<QuickStatus>(phone, 'g/dravelstatus')
+
+it('five people: each sees only their own night; a reload, a lost network and a power cut lose nothing', { timeout: 240_000 }, async () => {
+  // Slowly, as a busy machine takes its time to start a service again.
+  const town = await Service.open({ PACE: '0.3', ROBOTS: '0', DEVELOPER: '1' })
+  const phones = await Promise.all(['阿梨', '小鹿', '北野', '十三', '星河'].map((name) => newPlayer(town, name)))
+  try {
+    await play(town, phones)
+  } finally {
+    await everybody(phones, ({ context }) => context.close())
+    await town.close()
+  }
+})
+
+async function play(town: Service, phones: Phone[]) {
+  const [imp, b, c, d] = phones as [Phone, Phone, Phone, Phone]
+  /** Ends phases until everybody reads this. */
+  const until = async (text: string | RegExp) => {
+    while (!(await imp.page.getByRole('status').getByText(text).isVisible())) {
+      await ask(imp, 'g/closestage')
+      await imp.page.waitForTimeout(400)
+    }
+    await everybody(phones, (phone) => see(phone, text))
+  }
+  const zId = await openRoom(imp, /快速|自动/)
+  for (const phone of phones.slice(1)) await enterRoom(phone, zId)
+  await imp.page.getByRole('button', { name: /^5号，星河/ }).waitFor()
+  await tap(imp, '开始游戏')
+
+  // One buys the demon's card, and nobody else can have it.
+  await imp.page.getByRole('dialog', { name: '抢身份' }).getByRole('button', { name: /小恶魔/ }).tap()
+  await see(imp, '抢到啦')
+  await see(b, '不可抢')
+  await until('请查看自己身份')
+  await imp.page.getByRole('dialog', { name: '你的身份' }).getByRole('heading', { name: '小恶魔' }).first().waitFor()
+  await until('首夜行动1阶段')
+
+  // Everybody knows their own card; the two evil ones know each other.
+  const evil = atTable(await told(imp)).filter(({ userGame }) => userGame.showRole).map(({ userGame }) => userGame.seqId)
+  expect(evil).toHaveLength(2)
+  for (const [seat, phone] of phones.entries()) {
+    const known = atTable(await told(phone)).filter(({ userGame }) => userGame.showRole || userGame.selfRole)
+    expect(known.map(({ userGame }) => userGame.seqId)).toEqual(evil.includes(seat) ? evil : [seat])
+  }
+
+  // The second night: a choice outlives a reload and a power cut, and stays on its side.
+  await until('夜晚行动1阶段')
+  const cards = await everybody(phones, async (phone) => (await told(phone)).user.userGame.showRole)
+  const victim = [1, 2, 3, 4].find((seat) => !evil.includes(seat) && cards[seat] !== SOLDIER)!
+  const choice = imp.page.getByRole('dialog', { name: /小恶魔，今晚要杀死谁/ })
+  await choice.waitFor()
+  await imp.page.getByRole('button', { name: new RegExp(`^${victim + 1}号，`) }).tap()
+  await choice.getByText(`${victim + 1}号`).waitFor()
+  await imp.page.waitForTimeout(500)
+  await imp.page.reload()
+  await choice.getByText(`${victim + 1}号`).waitFor()
+  await town.kill()
+  await town.start()
+  await choice.getByRole('button', { name: '确定' }).tap()
+  await see(imp, `你选了${victim + 1}号，天亮见分晓`)
+  for (const [seat, phone] of phones.entries()) {
+    const { game } = await told(phone)
+    expect([game.statusData.shareDevilKillSeqId, Boolean(game.skill?.seats.includes(victim))]).toEqual(evil.includes(seat) ? [victim, seat === 0] : ['', false])
+  }
+
+  // A day: somebody is named, both speak, and a vote outlives a lost network and a power cut.
+  await until('距离结束')
+  const alive = atTable(await told(imp)).filter(({ userGame }) => !userGame.isDie).map(({ userGame }) => userGame.seqId)
+  const accuser = phones[alive.find((seat) => seat !== 0)!]!
+  await tap(accuser, /^发起/)
+  await accuser.page.getByRole('button', { name: /^1号，阿梨/ }).tap()
+  await accuser.page.getByRole('dialog', { name: '发起提名' }).getByRole('button', { name: '确定' }).tap()
+  await see(b, /\d号发言中/)
+  await tap(accuser, '发言中...')
+  await see(b, '请1号自辩')
+  await tap(imp, '发言中...')
+  await everybody(phones, (phone) => see(phone, '是否投票给【1号】'))
+  await c.context.setOffline(true)
+  await everybody([b, d], (phone) => tap(phone, '投票'))
+  await see(b, '您已投票')
+  await town.kill()
+  await town.start()
+  await c.context.setOffline(false)
+  await tap(c, '投票')
+  await see(c, '您已投票')
+  await until('处决阶段')
+  await everybody(phones, (phone) => see(phone, '1号得票最高，被处决'))
+  await everybody(phones, async ({ page }) => page.getByRole('dialog', { name: '结算' }).getByText('好人阵营 胜利').waitFor({ timeout: 40_000 }))
+}
