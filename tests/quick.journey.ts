@@ -72,6 +72,7 @@ async function play(town: Service, phones: Phone[]) {
   for (const phone of phones.slice(1)) await enterRoom(phone, zId)
   await imp.page.getByRole('button', { name: /^5号，星河/ }).waitFor()
   await tap(imp, '开始游戏')
+  await until('抢身份')
 
   // One buys the demon's card, and nobody else can have it.
   await imp.page.getByRole('dialog', { name: '抢身份' }).getByRole('button', { name: /小恶魔/ }).tap()
@@ -121,13 +122,15 @@ async function play(town: Service, phones: Phone[]) {
   await see(b, '请1号自辩')
   await tap(imp, '发言中...')
   await everybody(phones, (phone) => see(phone, '是否投票给【1号】'))
+  // Whoever died has one vote left.
+  const hand = /^(投票|用掉最后一票)$/
   await c.context.setOffline(true)
-  await everybody([b, d], (phone) => tap(phone, '投票'))
+  await everybody([b, d], (phone) => tap(phone, hand))
   await see(b, '您已投票')
   await town.kill()
   await town.start()
   await c.context.setOffline(false)
-  await tap(c, '投票')
+  await tap(c, hand)
   await see(c, '您已投票')
   await until('处决阶段')
   await everybody(phones, (phone) => see(phone, '1号得票最高，被处决'))
