@@ -155,6 +155,8 @@ export interface Game<State extends Phase = Phase> {
    * and can `say` a `text` to all or `write` it `to` one. Where there is private chat, the assistant is a robot too.
    */
   robot(state: State, seat: number, moment: Moment, memory: Memory): Move | undefined
+  /** Whether whoever sits there has little left to decide. When it is so for every person, nobody has to wait for the robots. */
+  isOut?(state: State, seat: number): boolean
   /** The phase in which a game is over: the room then opens its next one. */
   over: number
 }

@@ -16,12 +16,18 @@ import { note } from './talk'
 
 /** The loop that drives every room's game from phase to phase. */
 
-export const moment = ({ options }: Room, now = Date.now()): Moment => ({
-  now,
-  after: (seconds) => now + (seconds * 1000) / settings.pace,
-  random: chance,
-  options,
-})
+/** So much faster robots play on among themselves, once all people at the table are out. */
+const ALONE = 2
+
+function isLeftToRobots({ kind, round }: Room) {
+  const people = isPlaying(round) ? seated(round).filter(({ robot }) => !robot) : []
+  return people.length > 0 && people.every(({ seat }) => games[kind]?.isOut?.(round.phase, seat))
+}
+
+export const moment = (room: Room, now = Date.now()): Moment => {
+  const pace = settings.pace * (isLeftToRobots(room) ? ALONE : 1)
+  return { now, after: (seconds) => now + (seconds * 1000) / pace, random: chance, options: room.options }
+}
 
 /** Takes the next state of the game, all of it or nothing. When it is over, the room's next game opens. */
 function advance(room: Room, game: Game, next: Phase): object {

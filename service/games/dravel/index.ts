@@ -46,5 +46,6 @@ export const dravel: Game<Dravel> = {
   choices,
   results,
   robot,
+  isOut: ({ players }, seat) => players[seat]?.died !== undefined,
   over: OVER,
 }

@@ -54,5 +54,6 @@ export const quick: Game<Quick> = {
     [game.gameDuplication, replay],
   ],
   robot,
+  isOut: ({ players }, seat) => players[seat]?.died !== undefined,
   over: OVER,
 }

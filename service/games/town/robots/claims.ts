@@ -21,7 +21,7 @@ const lastNight = (round: number) => (round % 2 ? round : round - 1)
 function besideThen(town: Town, seat: number, night: number): number[] {
   const players = Object.fromEntries(Object.entries(town.players).map(([other, player]) => [other, player.died !== undefined && player.died > night ? { ...player, died: undefined } : player]))
   const then = { ...town, players }
-  return [...new Set([livingNeighbour(then, seat, -1), livingNeighbour(then, seat, 1)])].filter((other) => other !== seat)
+  return [...new Set([livingNeighbour(then, seat, -1), livingNeighbour(then, seat, 1)])].filter((other) => other !== seat).sort((a, b) => a - b)
 }
 
 /** By seat, as far as `listener` has heard: at the table, and in private talks with them. Who has said nothing about themselves is missing. */

@@ -49,7 +49,8 @@ function countIn(text: string): number | undefined {
 
 /** What somebody tells as news. `asked` are the seats that a short "有" is about, `role` is who the speaker says to be, `neighbours` who sat beside them. */
 export function newsIn(text: string, { asked = [], role, neighbours }: { asked?: number[]; role?: number; neighbours(): number[] }): News | undefined {
-  if (/[?？]|请/.test(text)) return undefined
+  // A quarrel about a role is no news.
+  if (/[?？]|请|冒充|说自己|抢了/.test(text)) return undefined
   const named = seatsNamed(text)
   const seats = named.length ? named : asked
   const count = named.length ? undefined : countIn(text)

@@ -35,6 +35,7 @@ export function reasonsAgainst(town: Town, seat: number, suspect: number, memory
   const wronged = seatsOf(town).findLast((other) => other !== suspect && other !== seat && town.players[other]!.executed !== undefined && hands.some(({ beVoteSeqId }) => beVoteSeqId === other))
   const isSpared = claim && isAlive(town.players[suspect]!) && town.round >= 6 && abilityOf(claim.role)?.wakes === 'every'
 
+  const today = memory.lines.filter(({ mRound, publicSeqId }) => publicSeqId !== undefined && mRound === town.round)
   const isSilent = claim && !Object.keys(claim.news).length
   const reasons: [isSo: unknown, texts: string[], names?: Record<string, string>][] = [
     [claim?.role === ownRole, ['{}说自己是{role}？我才是{role}', '{role}只有一个，我才是{role}，{}是冒充的', '{}抢了我的身份，我才是{role}'], { role }],
@@ -48,8 +49,8 @@ export function reasonsAgainst(town: Town, seat: number, suspect: number, memory
     [votes.length > 2 && !hands.length, ['投了好几轮票，{}一次手都没举过', '{}的手像是粘在桌上了，一票都没投', '{}谁也不得罪，一票不投']],
     [!claim && town.round > 1, ['{}一直没说自己是谁', '大家都报了身份，{}还在装哑巴', '{}的身份到现在还是个谜', '问了一圈，就差{}没交代了']],
     [lines.some(({ content }) => accusedIn(content).length), ['{}急着怀疑别人，自己的事却说得少', '{}指别人的时候，倒是挺有精神', '{}总想把火引到别人身上']],
-    [!lines.some(({ mRound }) => mRound === town.round), ['{}今天太安静了', '{}今天一句话都没说', '{}从早上到现在没吭过声']],
-    [isSilent && abilityOf(claim.role)?.learns, ['{}说自己是{role}，却什么消息也拿不出来', '哪有{role}没消息的？{}得说清楚', '{}这个{role}，到现在一条消息都没给'], { role }],
+    [today.length > 7 && !lines.some(({ mRound }) => mRound === town.round), ['{}今天太安静了', '{}今天一句话都没说', '{}从早上到现在没吭过声']],
+    [isSilent && ['first', 'every'].includes(abilityOf(claim.role)?.wakes ?? '') && abilityOf(claim.role)!.learns, ['{}说自己是{role}，却什么消息也拿不出来', '哪有{role}没消息的？{}得说清楚', '{}这个{role}，到现在一条消息都没给'], { role }],
     [isSilent, ['{role}这个身份谁都能说，{}拿什么证明？', '{}那句“{role}”，我听着有点虚', '{}挑了个不用给消息的身份，真省事', '{role}？{}这个身份，没人能核对'], { role }],
   ]
   return reasons.flatMap(([isSo, texts, names]) => (isSo ? { texts, names } : []))

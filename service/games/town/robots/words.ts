@@ -74,11 +74,18 @@ const remarks: Record<number, string[]> = {
 }
 const noNews = ['我这边暂时没什么消息', '等今晚过去再看', '目前就知道这些']
 
+/** What the table hasn't heard yet. */
+function untold(state: Town, seat: number, { lines }: Memory, known: News[]): News[] {
+  const told = Object.values(ownClaim(state, seat, { lines, whispers: [] })?.news ?? {}).map((one) => JSON.stringify(one))
+  return known.filter((one) => !told.includes(JSON.stringify(one)))
+}
+
 /** Who a robot is, and the newest that it knows. */
 export function claim(state: Town, seat: number, memory: Memory, moment: Moment): string {
   const { random } = moment
   const self = claimed(state, seat, memory, moment)
-  const news = Object.entries(knownTo(state, seat, memory, moment)).sort(([one], [other]) => Number(other) - Number(one))[0]?.[1]
+  const known = Object.entries(knownTo(state, seat, memory, moment)).sort(([one], [other]) => Number(other) - Number(one)).map(([, news]) => news)
+  const news = untold(state, seat, memory, known)[0] ?? known[0]
   const names = { role: nameOf(self) }
   const told = news && retellings(news)
   const rest = told?.length ? fill(fresh(sources, memory, random), { '': fresh(told, memory, random) }) : fresh(remarks[self] ?? noNews, memory, random)
@@ -88,9 +95,8 @@ export function claim(state: Town, seat: number, memory: Memory, moment: Moment)
 
 /** Whether a robot has anything to tell of itself that the table hasn't heard. */
 export function hasNews(state: Town, seat: number, memory: Memory, moment: Moment): boolean {
-  const said = ownClaim(state, seat, { lines: memory.lines, whispers: [] })
-  const told = Object.values(said?.news ?? {}).map((one) => JSON.stringify(one))
-  return !said || Object.values(knownTo(state, seat, memory, moment)).some((one) => !told.includes(JSON.stringify(one)))
+  const hasSaid = memory.lines.some(({ publicSeqId, content }) => publicSeqId === seat && selfNamed(content))
+  return !hasSaid || untold(state, seat, memory, Object.values(knownTo(state, seat, memory, moment))).length > 0
 }
 
 /** After so many lines nobody minds to hear it again, about somebody else. */

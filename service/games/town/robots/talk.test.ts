@@ -1,0 +1,56 @@
+import { expect, it } from 'vitest'
+import type { Moment } from '../../game'
+import type { Memory } from '../../talk'
+import type { News } from '../news'
+import { CHEF, DRUNK, EMPATH, IMP, INVESTIGATOR, MONK, POISONER, SEER } from '../roles'
+import type { Town } from '../town'
+import { claimsIn } from './claims'
+import { newsIn, selfNamed, shotIn } from './listening'
+import { claim, retellings } from './words'
+
+const cards = [CHEF, EMPATH, SEER, MONK, DRUNK, POISONER, IMP]
+const town = (seed: number, round = 2): Town => ({
+  status: 0, since: 0, until: 0, seed, round, votes: [], story: [],
+  players: Object.fromEntries(cards.map((role, seat) => [seat, { role, shown: role === DRUNK ? INVESTIGATOR : role, hasVote: true }])),
+})
+const moment: Moment = { now: 0, after: () => 0, random: Math.random, options: {} }
+
+it.each<News>([
+  { kind: 'pairs', count: 0 },
+  { kind: 'neighbours', seats: [1, 3], count: 2 },
+  { kind: 'noOutsiders' },
+  { kind: 'demon', seats: [0, 4], found: true },
+  { kind: 'demon', seats: [0, 4], found: false },
+  { kind: 'role', seats: [2, 5], role: POISONER },
+  { kind: 'role', seats: [10], role: IMP },
+])('whatever words robots tell $kind in, others understand the same', (news) => {
+  for (const text of retellings(news)) expect([text, newsIn(text, { neighbours: () => [1, 3] })]).toEqual([text, news])
+})
+
+it.each([
+  ['我是厨师，0', CHEF, { kind: 'pairs', count: 0 }],
+  ['我真是共情者，左右有一个坏人', EMPATH, { kind: 'neighbours', seats: [1, 6], count: 1 }],
+  ['我是占卜师，昨晚查了3号和5号，没有恶魔', SEER, { kind: 'demon', seats: [2, 4], found: false }],
+])('understands people: %s', (text, role, news) => {
+  expect(selfNamed(text)!.role).toBe(role)
+  const memory: Memory = { whispers: [], lines: [{ mType: 11, mId: 1, mRound: 2, since: 0, publicSeqId: 0, content: text }] }
+  expect(Object.values(claimsIn(town(0.5), memory, 3).get(0)!.news)).toEqual([news])
+})
+
+it.each([['我向3号开枪！', 2], ['我是猎手，我向12号放箭', 11], ['要不要向3号开枪？', undefined], ['3号说我是猎手', undefined]])('hears in "%s" who is shot', (text, seat) => {
+  expect(shotIn(text)).toBe(seat)
+})
+
+it('a liar stays with who he said to be and what he said he knew', () => {
+  for (let seed = 0; seed < 1; seed += 0.02) {
+    const memory: Memory = { whispers: [], lines: [] }
+    for (const round of [2, 2, 4, 4]) {
+      const content = claim(town(seed, round), 6, memory, moment)
+      memory.lines.push({ mType: 11, mId: memory.lines.length, mRound: round, since: 0, publicSeqId: 6, content })
+    }
+    const told = claimsIn(town(seed, 4), memory, 0).get(6)!
+    expect([IMP, POISONER, DRUNK]).not.toContain(told.role)
+    expect(told.before).toBeUndefined()
+    expect(Object.keys(told.news).length).toBeLessThan(3)
+  }
+})
