@@ -14,6 +14,9 @@ function town(cards: number[], round: number, change: Record<number, Partial<Pla
   return { status: 0, since: 0, until: 0, seed: 0.5, round, players, votes: [], story: [] }
 }
 
+/** Who dies when the demon on the first seat chooses these. */
+const killed = (state: Town, picks: number[]) => seatsOf(state).filter((seat) => !isAlive(afterNight(state, { 0: picks }).players[seat]!))
+
 describe('the night', () => {
   const cards = [IMP, POISONER, MONK, SOLDIER, CHEF, SAINT]
   it.each([
@@ -30,12 +33,11 @@ describe('the night', () => {
   })
 
   it('feeds other demons by their own cards', () => {
-    const dead = (state: Town, picks: number[]) => seatsOf(state).filter((seat) => !isAlive(afterNight(state, { 0: picks }).players[seat]!))
     const glutton = town([GLUTTON, POISONER, MONK, CHEF, SAINT], 3)
-    expect([dead(glutton, [4, 3]), dead(glutton, [3, 4])]).toEqual([[3, 4], [3]])
+    expect([killed(glutton, [4, 3]), killed(glutton, [3, 4])]).toEqual([[3, 4], [3]])
     const vote = { beVoteSeqId: 0, list: { voteTrue: [3], voteFalse: [2, 4] } }
     const brawler = { ...town([BRAWLER, POISONER, MONK, CHEF, SAINT], 3), votes: [{ round: 2, roundTitle: '', voteData: [vote] }] }
-    expect([dead(brawler, [3]), dead(brawler, [2])]).toEqual([[3], []])
+    expect([killed(brawler, [3]), killed(brawler, [2])]).toEqual([[3], []])
   })
 
   it('lets somebody else die for the mayor now and then, but never who can not be killed', () => {
