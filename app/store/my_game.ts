@@ -11,7 +11,7 @@ import { follow, goIn, goOut, type Place } from '@/rooms/session/companions'
 import { hindrance } from '@/rooms/session/door'
 import { createEnding } from '@/rooms/session/ending'
 import { readFeed } from '@/rooms/session/feed'
-import { leaveHangingRoom } from '@/rooms/session/hanging'
+import { hangRoom, leaveHangingRoom } from '@/rooms/session/hanging'
 import { kindOf, type Room } from '@/rooms/session/kinds'
 import { withNews } from '@/rooms/session/news'
 import { closeRoomPage, openRoomPage } from '@/rooms/session/page'
@@ -414,7 +414,8 @@ export const useMyGame = defineStore('my_game', {
       const { gameId, roomId, isStart, bolSpectator } = this
       if (!gameId) return
       const playing = isStart && !bolSpectator
-      if (playing && navigate) return toast('游戏中不可以退出房间')
+      // The dead may look around elsewhere: the room stays open, and its result waits for them.
+      if (playing && navigate) return this.gameSelf?.userGame.isDie ? hangRoom(this) : toast('游戏中不可以退出房间')
       // Nobody hears or sees a room whose page has gone, whatever the service says. A running game keeps the seat.
       if (!navigate) this.clearGameStore(false)
       this.progressGame = playing
