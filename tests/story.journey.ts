@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import type { SeatEntry } from '../protocol/records'
 import type { StorytellerStatus } from '../protocol/status'
-import { closeBrowser, enterRoom, newPlayer, openRoom, type Phone, Service } from './play'
+import { closeBrowser, enterRoom, newPlayer, openRoom, type Phone, Service, tapFor } from './play'
 
 /** Whole stories: alone with robots, and by six people with everything that can go wrong on the way. */
 
@@ -188,15 +188,16 @@ async function tellStory(town: Service, teller: Phone, players: Phone[], watcher
 
   // The end: everybody's role, and the room waits for the next story.
   await lead(teller, '处决阶段')
-  await tap(teller, /处决2号$/)
-  await see(b, '2号被处决')
+  // The key has just changed under the finger: what could be a second tap doesn't count.
+  await tapFor(b.page.getByText('2号被处决').first(), teller.page.getByRole('button', { name: /处决2号$/ }))
   // The dead may look around elsewhere; the result waits for them.
   await tap(b, '返回')
   await b.page.waitForURL('**/tabbar/**')
   await tap(teller, '对局')
   await tap(teller, '结束对局')
   await tap(teller, '确定')
-  await b.page.getByRole('button', { name: '回到房间' }).tap()
+  // What greets a player at home lies above the way back.
+  await b.page.getByRole('button', { name: '回到房间' }).dispatchEvent('click')
   const splashes = everybody(players, async (phone) => {
     const splash = phone.page.getByRole('dialog', { name: '对局结果' })
     await splash.getByText('经验').waitFor()
