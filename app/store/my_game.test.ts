@@ -19,12 +19,12 @@ const ok = { errno: 200, errmsg: '', usermsg: '' }
 const refused = (usermsg = '', errno = 500) => ({ error: { errno, errmsg: usermsg, usermsg } })
 
 /** A status as the service sends it, as far as the store reads it. */
-const status = (version: number, given: { status?: number; nextGId?: number; spectator?: 0 | 1; isDie?: 0 | 1 } = {}) =>
+const status = (version: number, given: { status?: number; nextGId?: number; spectator?: 0 | 1 } = {}) =>
   ({
     version,
     game: { status: given.status ?? 1000, round: 0, serverTime: 0, statusStartTime: 0, overTime: 0, statusData: {} },
     zroom: { num: 12, type: 0, lockSeats: [], roleConfig: { max: 12 }, backGroundIndex: 1, hostBackGroundList: [] },
-    user: { isHost: 1, userGame: { isDie: given.isDie ?? 0 } },
+    user: { isHost: 1 },
     userList: { userNum: 1, user: [{ isEmpty: 1 }] },
     bolSpectator: given.spectator ?? 0,
     spectatorNum: 0,
@@ -248,6 +248,8 @@ describe('in the room', () => {
     api.poll.mockResolvedValue({ code: 200, message: '', data: changed })
     await soon(4000)
     expect(pages.openRoomPage.mock.calls).toEqual([[{ ...place, gameName: 'game_liar' }]])
+    // The page of the old game is never shown what the new one tells.
+    expect(game.status).toBeUndefined()
     expect([game.roomId, sent()]).toEqual([1234, []])
   })
 
@@ -290,13 +292,6 @@ describe('going out', () => {
     api.act.mockClear()
     await game.quitGame()
     expect([sent(), shownToast.value?.text]).toEqual([[], '游戏中不可以退出房间'])
-
-    // The room of somebody dead stays open behind other pages.
-    await inRoom({ status: 7000, isDie: 1 })
-    api.act.mockClear()
-    await game.quitGame()
-    expect([sent(), useGame().hangRoomBool, game.gameId]).toEqual([[], true, 70])
-    useGame().setHangingRoom()
 
     await inRoom({ status: 7000, spectator: 1 })
     api.act.mockClear()

@@ -11,7 +11,7 @@ import { follow, goIn, goOut, type Place } from '@/rooms/session/companions'
 import { hindrance } from '@/rooms/session/door'
 import { createEnding } from '@/rooms/session/ending'
 import { readFeed } from '@/rooms/session/feed'
-import { hangRoom, leaveHangingRoom, returnToRoom } from '@/rooms/session/hanging'
+import { leaveHangingRoom } from '@/rooms/session/hanging'
 import { kindOf, type Room } from '@/rooms/session/kinds'
 import { withNews } from '@/rooms/session/news'
 import { closeRoomPage, openRoomPage } from '@/rooms/session/page'
@@ -114,7 +114,7 @@ export const useMyGame = defineStore('my_game', {
     },
     /** The same, and what comes before it: from the start animation on. */
     isPlaying: ({ status, played }) => Boolean(status && status.game.status > WAITING && status.game.status < (played?.running[1] ?? Infinity)),
-    scene: ({ status, played }): Scene => sceneOf(played as RoomGame | undefined, status as RoomStatus | undefined),
+    scene: ({ status, played, gameName }): Scene => sceneOf(played?.kind === gameName ? (played as RoomGame) : undefined, status as RoomStatus | undefined),
     /** The player has the word alone. */
     isMyTurn(): boolean {
       return this.scene.floor >= 0 && this.scene.floor === this.gameSelf?.userGame.seqId
@@ -194,8 +194,7 @@ export const useMyGame = defineStore('my_game', {
         if (check.creditScore !== undefined && check.creditScore < 80 && check.creditContro === 0) useModalManager().showModal({ modalName: 'speakingNorms' })
         this.progressGame = Boolean(check.gId)
         const { gId, zId = 0, zroomGametype, zroomZtype, zroomSource } = check
-        // Whoever left the room open behind chooses when to go back.
-        if (gId && useGame().hangingRoom?.zId !== zId) await this.sit({ gId, zId, gType: zroomGametype, zType: zroomZtype, source: zroomSource })
+        if (gId) await this.sit({ gId, zId, gType: zroomGametype, zType: zroomZtype, source: zroomSource })
         return true
       }
       return (checking ??= ask()
@@ -209,7 +208,7 @@ export const useMyGame = defineStore('my_game', {
       if (this.progressGame || this.realName === undefined) {
         if (!(await this.startCheck())) return toast(OFFLINE), false
         // Back in the game that still runs.
-        if (this.progressGame) return useGame().hangRoomBool && (await returnToRoom(this)), false
+        if (this.progressGame) return false
       }
       const reason = hindrance({ realName: this.realName, young: this.youngStatus }, serverNow())
       if (reason) this[`${reason}Show`] = true
@@ -341,6 +340,8 @@ export const useMyGame = defineStore('my_game', {
 
     applyStatus(status: RoomStatus) {
       const { zroom } = status
+      const kind = kindOf({ zType: zroom.zType, gType: zroom.gameType })
+      if (kind && kind.route !== this.gameName) return void this.changeKind(kind.route)
       const wasPlaying = this.isPlaying
       // The whole is always new, its parts only where something changed.
       this.status = markRaw({ ...renewed(this.status, status) })
@@ -353,16 +354,21 @@ export const useMyGame = defineStore('my_game', {
       this.pushProcessList(...newLines(status.msgList.msg, this.lastGameMsgId))
       this.lastGameMsgId = Math.max(this.lastGameMsgId, status.lastMId)
       follow(this)
-      const kind = kindOf({ zType: zroom.zType, gType: zroom.gameType })
-      if (kind && kind.route !== this.gameName) void this.changeKind(kind.route)
-      else if (status.nextGId && status.nextGId !== this.gameId) void this.finishGame(status.nextGId)
+      if (status.nextGId && status.nextGId !== this.gameId) void this.finishGame(status.nextGId)
     },
-    /** The room plays something else from now on, and has another page for it. */
+    /** The room plays something else from now on, and has another page for it. Neither page can read what the other game tells. */
     async changeKind(gameName: RoomRoute) {
-      const { gameId, roomId } = this
+      const { gameId, roomId, gameName: before } = this
       this.gameName = gameName
+      this.status = undefined
+      this.gameOverData = undefined
+      this.lookAgain()
       // Whoever is elsewhere finds it when they come back.
-      if (!useGame().hangRoomBool) await openRoomPage({ gameName, gameId, roomId })
+      if (useGame().hangRoomBool) return
+      this.stopGameStatusPolling()
+      if ((await openRoomPage({ gameName, gameId, roomId })) || this.roomId !== roomId) return
+      this.gameName = before
+      this.startGameStatusPolling()
     },
 
     /** One poll for gifts and comments. */
@@ -415,8 +421,7 @@ export const useMyGame = defineStore('my_game', {
       const { gameId, roomId, isStart, bolSpectator } = this
       if (!gameId) return
       const playing = isStart && !bolSpectator
-      // The dead may look around elsewhere: the room stays open, and its result waits for them.
-      if (playing && navigate) return this.gameSelf?.userGame.isDie ? hangRoom(this) : toast('游戏中不可以退出房间')
+      if (playing && navigate) return toast('游戏中不可以退出房间')
       // Nobody hears or sees a room whose page has gone, whatever the service says. A running game keeps the seat.
       if (!navigate) this.clearGameStore(false)
       this.progressGame = playing

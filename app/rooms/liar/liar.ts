@@ -1,12 +1,19 @@
 import * as API from '@/api'
+import { phase } from '../../../protocol/games/liar'
 import type { LiarStatus } from '../../../protocol/status'
 import type { RoomGame } from '../game'
 import { resultFrom, statusFrom } from '../session/asking'
+import { dress } from './dress'
+import { cuesOf, MUSIC, tipOf } from './phases'
 
 /** The liar's cards. */
 export const liar: RoomGame<LiarStatus> = {
   kind: 'game_liar',
   look: statusFrom((poll) => API.gameH.gameS(poll)),
   result: resultFrom((gameId) => API.gameH.overdata({ gameId })),
-  running: [1500, 8000],
+  running: [phase.starting, phase.over],
+  // Only turns are counted down: everything else is short.
+  scene: (status) => ({ tip: tipOf(status), ...(status.game.status !== phase.turns && { until: 0 }), ...(status.game.status > phase.waiting && { music: MUSIC }) }),
+  cues: cuesOf,
+  dress,
 }

@@ -1,6 +1,5 @@
 import type { StorytellerStatus, StoryPhase } from '../../../protocol/status'
 import { flag } from '../../api'
-import { remembered } from '../../remembered'
 import type { View, Voice } from '../game'
 import { isNight, seatsOf, STORYTELLER } from '../town/town'
 import { seatsSeen } from '../town/view'
@@ -25,8 +24,7 @@ function seatsFor(state: Dravel, viewer: number) {
 type More = Pick<StorytellerStatus, 'subChannelList'>
 const inside = (rooms: number[][]): More => ({ subChannelList: Object.fromEntries(rooms.map((people, at) => [at + 1, people])) })
 
-/** What everybody is told alike. */
-const told = remembered((state: Dravel) => {
+export function view(state: Dravel, viewer: number): View {
   const { nomination, until, rooms } = state
   const floor = speaker(state)
   const statusData: StoryPhase = {
@@ -37,10 +35,8 @@ const told = remembered((state: Dravel) => {
     foundDeadSeqIds: isNight(state) ? [] : seatsOf(state).filter((seat) => state.players[seat]!.died === state.round - 1),
     condemnedSeqId: executedToday(state) ?? condemned(state) ?? '',
   }
-  return { game: { statusData, vote: currentVote(state) }, more: inside(rooms) }
-})
-
-export const view = (state: Dravel, viewer: number): View => ({ ...told(state), seats: seatsFor(state, viewer) })
+  return { game: { statusData, vote: currentVote(state) }, seats: seatsFor(state, viewer), more: inside(rooms) }
+}
 
 const quiet: StoryPhase = { currentSpeakerSeqId: '', currentSpeakerEndTime: 0, roundLastNominationData: { launchSeqId: '', passiveSeqId: '' }, roundPkData: [], foundDeadSeqIds: [], condemnedSeqId: '' }
 export const idle: View = { game: { statusData: quiet }, more: inside(nobodyInside()) }

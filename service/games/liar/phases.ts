@@ -14,13 +14,13 @@ interface Rule {
 
 /** The course of a game. Each phase lasts as long as phones need to show it. */
 const phases: Record<number, Rule> = {
-  [phase.luck]: { seconds: 3.5, next: phase.deal, enter: drawLuck },
-  [phase.deal]: { seconds: (state) => living(state).length * DEAL_SECONDS + 0.8, next: phase.turns, enter: deal },
+  [phase.luck]: { seconds: 3.2, next: phase.deal, enter: drawLuck },
+  [phase.deal]: { seconds: (state) => living(state).length * DEAL_SECONDS + 0.6, next: phase.turns, enter: deal },
   [phase.turns]: { seconds: 15, next: phase.turns },
-  [phase.challenge]: { seconds: 2.8, next: phase.verdict },
-  [phase.verdict]: { seconds: 4.5, next: phase.shot, enter: judge },
+  [phase.challenge]: { seconds: 2.2, next: phase.verdict },
+  [phase.verdict]: { seconds: 4, next: phase.shot, enter: judge },
   [phase.shot]: { seconds: 7, next: phase.outcome, enter: shoot },
-  [phase.outcome]: { seconds: 3.5, next: (state) => (living(state).length > 1 ? phase.luck : phase.over), enter: settle },
+  [phase.outcome]: { seconds: 3, next: (state) => (living(state).length > 1 ? phase.luck : phase.over), enter: settle },
   [phase.over]: { seconds: 0, next: phase.over, enter: (state) => tell(state, `${living(state).map(called)}获胜`) },
 }
 

@@ -73,8 +73,8 @@ export const robot: Game<Liar>['robot'] = (state, seat, moment): Move | undefine
   const temper = tempers[seat % tempers.length]!
   // The same thoughts each time, so that a lie is known before it is told.
   const random = dice(state, state.round, state.plays.length)
-  if (doubts(state, seat, temper, random)) return hasLasted(state, 3, moment) ? { name: 'question', given: {} } : undefined
+  if (doubts(state, seat, temper, random)) return hasLasted(state, 2, moment) ? { name: 'question', given: {} } : undefined
   const cards = cardsOf(state, seat, temper, random)
   const isLie = cards.some((card) => !isLucky(card, state.luck))
-  return hasLasted(state, 2.5 + (isLie ? temper.blushes : 0), moment) ? { name: 'produce', given: { cards: cards.join() } } : undefined
+  return hasLasted(state, 1.6 + (isLie ? temper.blushes : 0), moment) ? { name: 'produce', given: { cards: cards.join() } } : undefined
 }

@@ -13,6 +13,7 @@ import { giftFiles } from './gifts'
 import { icons } from './icon'
 import { levels } from './levels'
 import { medalFiles } from './medals'
+import { playingCards } from './playingCards'
 import { portraits } from './portraits'
 import { movies } from './svga/movies'
 import { thumbFiles } from './thumbs'
@@ -24,6 +25,7 @@ const root = fileURLToPath(new URL('../../..', import.meta.url))
 /** What stands in these folders comes from here alone. */
 const folders: Record<string, () => Files | Promise<Files>> = {
   'app/public/static/art': art,
+  'app/public/static/liar': playingCards,
   'app/public/static/static1/AIHead': portraits,
   'service/files/banner': bannerFiles,
   'service/files/card': cards,

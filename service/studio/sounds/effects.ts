@@ -116,8 +116,9 @@ export const revealed = () =>
   )
 
 // The liar's table.
-export const deal = () =>
-  mix([{ at: 0, sound: whoosh(0.2, (progress) => 2600 - 1200 * progress), gain: 1.4 }, { at: 0.13, sound: card(9) }])
+const dealt = () => mix([{ at: 0, sound: whoosh(0.16, (progress) => 2600 - 1200 * progress), gain: 1.4 }, { at: 0.1, sound: card(9) }])
+/** The five cards of one player, as fast as they fly; the next one's follow at once. */
+export const deal = () => mix(Array.from({ length: 5 }, (_, at) => ({ at: at * 0.24, sound: dealt() })), 1.2)
 
 export const load = () =>
   room(
@@ -137,6 +138,9 @@ const beat = (at: number): Part[] => [
 ]
 /** Two beats in two seconds, to be repeated. */
 export const heartbeat = () => mix([...beat(0), ...beat(1)], 2)
+
+/** Everybody holds their breath until the last card turns. */
+export const suspense = () => mix([...beat(0), ...beat(0.85), ...beat(1.6), { at: 2.3, sound: card(6), gain: 1.4 }, { at: 2.36, sound: wood(520, 0.08) }])
 
 export const shot = () => {
   const powder = noise(23)
