@@ -3,9 +3,10 @@ import type { Account } from '../accounts/account'
 import { lineOf, typing } from '../accounts/words'
 import { Refusal, serve } from '../api'
 import { onRollback } from '../database'
+import { games } from '../games'
 import type { NewLine } from '../games/talk'
 import { changed, nextMId, personIn, presentIn, type Room } from './room'
-import { isWaiting } from './seats'
+import { isPlaying, isSeated, isWaiting } from './seats'
 
 /** How much of what was said a room remembers: all of a game, and a little of the chat before it. */
 const LINES = 200
@@ -31,7 +32,9 @@ export function say(room: Room, account: Account, text: string) {
 }
 
 serve(game.sendProcess, ({ gId, content = '' }, { account }) => {
-  const { room } = presentIn(gId, account)
+  const { room, person } = presentIn(gId, account)
+  const reason = isPlaying(room.round) && isSeated(person) && games[room.kind]?.hush?.(room.round.phase, person.seat)
+  if (reason) throw new Refusal(reason)
   typing.spend(account.uId)
   say(room, account, content)
   return {}

@@ -28,7 +28,7 @@ export const succeeded = (status: Pick<KorvaneStatus, 'game'>) => lastMission(st
 
 const round = ({ game }: KorvaneStatus, forced: string, guarded: string, usual: string) => (game.bolForceTeamRound ? forced : game.bolProtectRound ? guarded : usual)
 const teamTip: Text = (status) => round(status, '强制轮，组队失败坏人胜', '保护轮，需要两张失败票', '队长请组队')
-const speaking: Text = ({ floor }) => (floor === '' ? '请依次发言' : `${called(floor)}玩家开始发言`)
+const speaking: Text = ({ floor }) => (floor === '' ? '玩家开始发言' : `${called(floor)}玩家开始发言`)
 
 export const phases: Readonly<Record<number, Phase>> = {
   [phase.waiting]: { tip: '就要开始了，快准备吧', hints: { player: '至少5名玩家，都准备好就能开始', watching: '点一个空座位就能入座' } },

@@ -9,6 +9,7 @@ import { enter, tick } from './phases'
 import { robot } from './robots'
 import { withoutOldPlot } from './plot'
 import { before, type Korvane } from './state'
+import { hush } from './talk'
 import { idle, view, voice } from './view'
 
 /** Two of the missions change the sides of those who may change them, and never the first. */
@@ -47,6 +48,7 @@ export const korvane = (variant: Variant): Game<Korvane> => ({
   view,
   idle,
   voice,
+  hush,
   outcome,
   calls,
   results,

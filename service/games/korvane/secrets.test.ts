@@ -102,6 +102,8 @@ it('asks the evil side alone about an early attack, and shows its picks to nobod
   expect(await Promise.all([seer, assassin, enchantress, boss, watcher].map(asked))).toEqual([false, false, true, true, false])
   for (const friend of [enchantress, boss]) await friend.act('fattackvote', { vote: 1 })
   waitFor(phase.attack)
+  expect(await seer.ask(game.sendProcess, { content: '不是我' })).toBe('坏人刺杀不允许好人发言')
+  expect(await enchantress.ask(game.sendProcess, { content: '我觉得是1号' })).toBe('')
   await enchantress.ask(game.preAttack, { seqId: 0 })
   const picks = async (viewer: Player) => {
     const [seat] = (await look(viewer)).userList.user

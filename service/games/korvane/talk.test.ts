@@ -1,0 +1,32 @@
+import { expect, it } from 'vitest'
+import { korvane } from '.'
+import { phase } from '../../../protocol/games/korvane'
+import type { Moment } from '../game'
+import type { Korvane } from './state'
+import type { Variant } from './box'
+
+const at = (seconds: number): Moment => ({ now: seconds * 1000, after: (more) => (seconds + more) * 1000, random: () => 0.5, options: {} })
+
+/** Five people who begin to talk about a team. */
+function talking(talk: Variant['talk']) {
+  const game = korvane({ talk })
+  let state: Korvane = game.start({ seats: [0, 1, 2, 3, 4] }, at(0))
+  while (state.status !== phase.talk) state = game.tick(state, at(state.until / 1000))
+  const now = at(state.since / 1000 + 1)
+  return { state, end: (before: Korvane, seat: number) => game.act(before, seat, { name: 'overspeech', given: {} }, now) }
+}
+
+it('in writing, each one who is done gives their time back, and the last one ends the talk', () => {
+  const { state, end } = talking('text')
+  const first = end(state, 2)
+  expect(state.until - first.until).toBe(30_000)
+  expect(() => end(first, 2)).toThrow('还没轮到你发言')
+  expect([0, 1, 3, 4].reduce(end, first).status).toBe(phase.confirm)
+})
+
+it('round a real table, the captain ends it', () => {
+  const { state, end } = talking('table')
+  const { captain } = state
+  expect(() => end(state, (captain + 1) % 5)).toThrow('还没轮到你发言')
+  expect(end(state, captain).status).toBe(phase.confirm)
+})
