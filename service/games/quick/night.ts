@@ -85,5 +85,11 @@ export function succeed(state: Quick): Quick {
   return whisper(withPlayer(state, next, { role: IMP, shown: IMP }), next, '小恶魔死了，现在你就是小恶魔')
 }
 
+/** Whoever has picked, but found no time to say so, still hears what came of it. */
+export const informLate = (state: Quick): Quick =>
+  choosers(state)
+    .filter((seat) => !hasChosen(state, seat) && state.choices[seat]?.seats.length === picksOf(state, seat))
+    .reduce((next, seat) => inform(next, seat, next.choices[seat]!.seats), state)
+
 /** Tells their news to those who needn't choose anybody for it. */
 export const informAll = (state: Quick): Quick => awake(state).filter((seat) => !picksOf(state, seat)).reduce((next, seat) => inform(next, seat, []), state)

@@ -4,7 +4,7 @@ import { results } from '../town/outcome'
 import { announce, called, living, type Player, roundTitle, seatsOf, tell, withPlayer } from '../town/town'
 import { closeVote, condemned, executedToday, openVote, tied } from '../town/votes'
 import { deal } from './deal'
-import { comeTrue, hurry, informAll, succeed } from './night'
+import { comeTrue, hurry, informAll, informLate, succeed } from './night'
 import { ACCUSING, CARDS, DEEDS, DEFENDING, DUSK, EXECUTING, FIRST_DEEDS, FIRST_NEWS, GRAB, LAST_TALK, MORNING, NEWS, OVER, type Quick, SPEECHES, TALK, TIED, VOTING } from './state'
 
 type Step = (state: Quick, moment: Moment) => Quick
@@ -26,7 +26,7 @@ const phases: Record<number, Rule> = {
   [CARDS]: { seconds: 12, next: DUSK },
   [DUSK]: { seconds: 4, next: FIRST_DEEDS, enter: nightFalls },
   [FIRST_DEEDS]: { seconds: 25, next: FIRST_NEWS, enter: hurry, leave: comeTrue },
-  [FIRST_NEWS]: { seconds: 25, next: MORNING, enter: hear },
+  [FIRST_NEWS]: { seconds: 25, next: MORNING, enter: hear, leave: informLate },
   [MORNING]: { seconds: 7, next: SPEECHES, enter: morningComes },
   [SPEECHES]: { seconds: 30, next: ({ line }) => (line.length ? SPEECHES : TALK), leave: (state) => ({ ...state, line: state.line.slice(1) }) },
   // Nobody is named in the first fifth of the talk.
@@ -38,7 +38,7 @@ const phases: Record<number, Rule> = {
   [TIED]: { seconds: 6, next: EXECUTING },
   [EXECUTING]: { seconds: 7, next: DEEDS, enter: execute, decides: true },
   [DEEDS]: { seconds: 25, next: NEWS, enter: (state, moment) => hurry(nightFalls(state), moment), leave: comeTrue },
-  [NEWS]: { seconds: 25, next: MORNING, enter: hear, decides: true },
+  [NEWS]: { seconds: 25, next: MORNING, enter: hear, leave: informLate, decides: true },
   [OVER]: { seconds: 0, next: OVER },
 }
 

@@ -71,6 +71,8 @@ describe('at night', () => {
   it('what somebody thought of counts when the time is up', () => {
     const state = quick.tick(play(game(six, DEEDS), [0, 'dravelpreskill', { ySeqId: 4 }]), at(25_000))
     expect(state.players[4]!.died).toBe(3)
+    const morning = quick.tick(play(state, [2, 'dravelpreskill', { ySeqId: '0,1' }]), at(50_000))
+    expect(morning.news).toContainEqual({ mType: 1, content: '1号和2号当中有恶魔', to: [2] })
   })
 
   it('tells whoever chose, and nobody else', () => {
