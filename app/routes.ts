@@ -107,6 +107,7 @@ const bare: Record<string, string> = {
   'family/recruit/recruit': '招募成员',
   'game/game_krv/index': 'Korvane',
   'game/game_krv/tutorial': '新手教程',
+  'game/game_dvn_ai/tutorial': '新手教程',
   'game/game_krv_lan/index': 'Korvane兰斯洛特',
   'game/game_krv_text/index': 'Korvane文字',
   'game/game_krv_offline/index': 'Korvane面杀',
@@ -151,7 +152,6 @@ const moved = {
   '/components/pay-pop/pay-pop': '/pages/affair/recharge/recharge',
   '/pages/webView/webView': '/pages/affair/webView/webView',
   '/pages/family/index/index': `${HOME}?tabActive=1`,
-  '/pages/game/game_dvn_ai/tutorial': '/pages/affair/guide/index',
   '/pages/affair/gameC/gameC': '/pages/game/game_liar/index',
   '/pages/affair/gameH/gameH': '/pages/game/game_krv_lan/index',
 }

@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import type { SeatEntry } from '../protocol/records'
 import type { QuickStatus } from '../protocol/status'
-import { closeBrowser, enterRoom, newPlayer, openRoom, type Phone, Service } from './play'
+import { closeBrowser, enterRoom, newPhone, newPlayer, openRoom, type Phone, Service, signIn } from './play'
 
 /** The quick room: one tap leads into a game that runs by itself, and five people keep their secrets through everything that can go wrong. */
 
@@ -31,6 +31,18 @@ it('alone, from one tap on home: whole games, one after the other', { timeout: 2
     await page.getByRole('dialog', { name: '结算' }).getByText(/[好坏]人阵营 胜利/).waitFor({ timeout: 90_000 })
     await page.getByRole('dialog', { name: '结算' }).waitFor({ state: 'hidden' })
   }
+  await player.context.close()
+})
+
+it('two lessons teach both sides, picture by picture', { timeout: 60_000 }, async () => {
+  const player = await newPhone(service, { greeted: true })
+  const { page } = player
+  await signIn(service, player)
+  await tap(player, /我是萌新/)
+  for (let step = 1; step <= 18; step++) await page.getByRole('button', { name: `${step} / 18` }).tap()
+  await tap(player, '继续了解善良阵营玩法')
+  for (let step = 1; step <= 8; step++) await page.getByRole('button', { name: `${step} / 8` }).tap()
+  await page.waitForURL('**/tabbar/index/index**')
   await player.context.close()
 })
 

@@ -66,8 +66,8 @@ describe('a room', () => {
     await guest.page.getByRole('button', { name: '确定' }).tap()
     await guest.page.getByRole('button', { name: '私密房间' }).waitFor()
     await guest.page.getByRole('button', { name: '房间人数' }).tap()
-    await guest.page.getByRole('slider').press('End')
-    await guest.page.getByRole('button', { name: '保存' }).tap()
+    await guest.page.getByText('10人', { exact: true }).tap()
+    await guest.page.getByRole('button', { name: '确定' }).tap()
     await seat(host, 10, '邀请').waitFor({ state: 'attached' })
   })
 
@@ -151,7 +151,8 @@ it('somebody alone is joined by robots and can talk, in every kind of room', asy
   try {
     const phone = await newPlayer(lively, '晚风')
     const { page } = phone
-    for (const kind of ['语音', '兰斯洛特', '文字', '快速场', '真人说书', '谎言牌局', '娱乐派对']) {
+    // The quick room is not among them: its game begins by itself, and nobody leaves that.
+    for (const kind of ['语音', '兰斯洛特', '文字', '真人说书', '谎言牌局', '娱乐派对']) {
       await openRoom(phone, new RegExp(kind))
       await page.getByRole('button', { name: /已准备/ }).first().waitFor()
       if (kind !== '文字') {

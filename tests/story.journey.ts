@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import type { SeatEntry } from '../protocol/records'
 import type { StorytellerStatus } from '../protocol/status'
-import { closeBrowser, enterRoom, newPlayer, openRoom, type Phone, Service } from './play'
+import { closeBrowser, enterRoom, newPlayer, openRoom, type Phone, Service, tapFor } from './play'
 
 /** Whole stories: alone with robots, and by six people with everything that can go wrong on the way. */
 
@@ -85,6 +85,10 @@ it('one person and robots tell a whole story, and the next one begins', { timeou
   await see(teller, '即将开始，请准备')
   expect(Date.now() - began).toBeLessThan(60_000)
 
+  // Who was who stays until it is closed, and can be read again.
+  await tap(teller, '确定')
+  await tap(teller, '上一局谁是谁')
+  await tap(teller, '确定')
   await page.getByRole('dialog', { name: '结算' }).waitFor({ state: 'hidden' })
   await page.getByRole('button', { name: /^5号，.*已准备/ }).waitFor()
   await tap(teller, '开始游戏')
@@ -139,6 +143,12 @@ async function tellStory(town: Service, teller: Phone, players: Phone[], watcher
   await teller.page.getByRole('tab', { name: /小鹿/ }).tap()
   await see(teller, '我选5号')
   await everybody([a, teller], ({ page }) => page.keyboard.press('Escape'))
+  // The night's news goes to all who get some, as it is or changed.
+  await tap(teller, /行动表/)
+  await tap(teller, '发送今晚的消息')
+  await teller.page.getByRole('dialog', { name: '夜间消息' }).getByRole('textbox').fill('你的存活邻座里有2名邪恶玩家')
+  await tap(teller, '全部发送（1）')
+  await see(teller, '已发给大家')
   await teller.page.getByRole('button', { name: /^5号，/ }).tap()
   await tap(teller, '死亡')
   await see(teller, '设置成功')
@@ -178,20 +188,27 @@ async function tellStory(town: Service, teller: Phone, players: Phone[], watcher
 
   // The end: everybody's role, and the room waits for the next story.
   await lead(teller, '处决阶段')
-  await teller.page.getByRole('button', { name: /^2号，/ }).tap()
-  await tap(teller, '被处决')
-  await see(b, '2号被处决')
-  await teller.page.keyboard.press('Escape')
+  // The key has just changed under the finger: what could be a second tap doesn't count.
+  await tapFor(b.page.getByText('2号被处决').first(), teller.page.getByRole('button', { name: /处决2号$/ }))
+  // The dead may look around elsewhere; the result waits for them.
+  await tap(b, '返回')
+  await b.page.waitForURL('**/tabbar/**')
   await tap(teller, '对局')
   await tap(teller, '结束对局')
   await tap(teller, '确定')
+  // What greets a player at home lies above the way back.
+  await b.page.getByRole('button', { name: '回到房间' }).dispatchEvent('click')
   const splashes = everybody(players, async (phone) => {
     const splash = phone.page.getByRole('dialog', { name: '对局结果' })
     await splash.getByText('经验').waitFor()
     expect(await splash.getByRole('heading').innerText()).toBe(isEvil(players.indexOf(phone)) ? '失败' : '胜利')
   })
   // Who only watched sees the table at once, and it goes by itself.
-  const tables = everybody(all, ({ page }) => page.getByRole('dialog', { name: '结算' }).getByText('好人阵营 胜利').waitFor())
+  const tables = everybody(all, async ({ page }) => {
+    const table = page.getByRole('dialog', { name: '结算' })
+    await table.getByText('好人阵营 胜利').waitFor()
+    await table.getByRole('button', { name: '确定' }).tap()
+  })
   await Promise.all([splashes, tables])
   await everybody(players, ({ page }) => page.getByRole('button', { name: '准备', exact: true }).waitFor())
   await see(watcher, '观战中...')

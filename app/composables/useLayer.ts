@@ -79,6 +79,8 @@ export function useLayer(element: Ref<HTMLElement | null>, close: () => void, be
 export function useBackKey(holds: () => boolean, close: () => void) {
   const hold = { close }
   const release = () => layers.includes(hold) && layers.splice(layers.indexOf(hold), 1)
-  watch(holds, (now) => (now ? layers.unshift(hold) : release()), { immediate: true })
+  // The newest one comes first, but below every sheet.
+  const take = () => layers.splice(layers.filter(({ element }) => !element).length, 0, hold)
+  watch(holds, (now) => (now ? take() : release()), { immediate: true })
   onScopeDispose(release)
 }

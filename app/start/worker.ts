@@ -74,8 +74,13 @@ const page = async (request: Request) => {
   return (await (await caches.open(OWN)).match(PAGE)) ?? answer ?? Response.error()
 }
 
-/** The copy that the phone has, unless the newest one is asked for. */
-const file = async (request: Request) => (request.cache !== 'no-cache' && (await caches.match(request))) || fetch(request)
+/** The copy that the phone has. Where the newest one is asked for, as by a reload, it only stands in while there is no network. */
+const file = async (request: Request) => {
+  // Scripts name where they are asked from, and the copy was fetched without that: it is the same file.
+  const copy = await caches.match(request, { ignoreVary: true })
+  if (!copy) return fetch(request)
+  return request.cache === 'no-cache' ? fetch(request).catch(() => copy) : copy
+}
 
 /** Pictures of the app: from the network, which mostly means from the browser's own memory, or else the last copy. */
 const picture = async (request: Request) => {

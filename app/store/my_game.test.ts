@@ -19,12 +19,12 @@ const ok = { errno: 200, errmsg: '', usermsg: '' }
 const refused = (usermsg = '', errno = 500) => ({ error: { errno, errmsg: usermsg, usermsg } })
 
 /** A status as the service sends it, as far as the store reads it. */
-const status = (version: number, given: { status?: number; nextGId?: number; spectator?: 0 | 1 } = {}) =>
+const status = (version: number, given: { status?: number; nextGId?: number; spectator?: 0 | 1; isDie?: 0 | 1 } = {}) =>
   ({
     version,
     game: { status: given.status ?? 1000, round: 0, serverTime: 0, statusStartTime: 0, overTime: 0, statusData: {} },
     zroom: { num: 12, type: 0, lockSeats: [], roleConfig: { max: 12 }, backGroundIndex: 1, hostBackGroundList: [] },
-    user: { isHost: 1 },
+    user: { isHost: 1, userGame: { isDie: given.isDie ?? 0 } },
     userList: { userNum: 1, user: [{ isEmpty: 1 }] },
     bolSpectator: given.spectator ?? 0,
     spectatorNum: 0,
@@ -292,6 +292,13 @@ describe('going out', () => {
     api.act.mockClear()
     await game.quitGame()
     expect([sent(), shownToast.value?.text]).toEqual([[], '游戏中不可以退出房间'])
+
+    // The room of somebody dead stays open behind other pages.
+    await inRoom({ status: 7000, isDie: 1 })
+    api.act.mockClear()
+    await game.quitGame()
+    expect([sent(), useGame().hangRoomBool, game.gameId]).toEqual([[], true, 70])
+    useGame().setHangingRoom()
 
     await inRoom({ status: 7000, spectator: 1 })
     api.act.mockClear()

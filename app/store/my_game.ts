@@ -11,7 +11,7 @@ import { follow, goIn, goOut, type Place } from '@/rooms/session/companions'
 import { hindrance } from '@/rooms/session/door'
 import { createEnding } from '@/rooms/session/ending'
 import { readFeed } from '@/rooms/session/feed'
-import { leaveHangingRoom } from '@/rooms/session/hanging'
+import { hangRoom, leaveHangingRoom, returnToRoom } from '@/rooms/session/hanging'
 import { kindOf, type Room } from '@/rooms/session/kinds'
 import { withNews } from '@/rooms/session/news'
 import { closeRoomPage, openRoomPage } from '@/rooms/session/page'
@@ -194,7 +194,8 @@ export const useMyGame = defineStore('my_game', {
         if (check.creditScore !== undefined && check.creditScore < 80 && check.creditContro === 0) useModalManager().showModal({ modalName: 'speakingNorms' })
         this.progressGame = Boolean(check.gId)
         const { gId, zId = 0, zroomGametype, zroomZtype, zroomSource } = check
-        if (gId) await this.sit({ gId, zId, gType: zroomGametype, zType: zroomZtype, source: zroomSource })
+        // Whoever left the room open behind chooses when to go back.
+        if (gId && useGame().hangingRoom?.zId !== zId) await this.sit({ gId, zId, gType: zroomGametype, zType: zroomZtype, source: zroomSource })
         return true
       }
       return (checking ??= ask()
@@ -208,7 +209,7 @@ export const useMyGame = defineStore('my_game', {
       if (this.progressGame || this.realName === undefined) {
         if (!(await this.startCheck())) return toast(OFFLINE), false
         // Back in the game that still runs.
-        if (this.progressGame) return false
+        if (this.progressGame) return useGame().hangRoomBool && (await returnToRoom(this)), false
       }
       const reason = hindrance({ realName: this.realName, young: this.youngStatus }, serverNow())
       if (reason) this[`${reason}Show`] = true
@@ -421,7 +422,8 @@ export const useMyGame = defineStore('my_game', {
       const { gameId, roomId, isStart, bolSpectator } = this
       if (!gameId) return
       const playing = isStart && !bolSpectator
-      if (playing && navigate) return toast('游戏中不可以退出房间')
+      // The dead may look around elsewhere: the room stays open, and its result waits for them.
+      if (playing && navigate) return this.gameSelf?.userGame.isDie ? hangRoom(this) : toast('游戏中不可以退出房间')
       // Nobody hears or sees a room whose page has gone, whatever the service says. A running game keeps the seat.
       if (!navigate) this.clearGameStore(false)
       this.progressGame = playing

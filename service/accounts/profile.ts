@@ -75,8 +75,8 @@ const recordOf = (account: Account) => {
   return fresh
 }
 
-/** A player as the viewer may see them. The purse and the birthday are the owner's alone, and no account id is in it. */
-export function userRecord(account: Account, viewer: Account): UserRecord {
+/** A player as the viewer may see them, or any stranger. The purse and the birthday are the owner's alone, and no account id is in it. */
+export function userRecord(account: Account, viewer?: Account): UserRecord {
   const record = recordOf(account)
   const follows = followedBy(account.uId)
   const fans = followersOf(account.uId)
@@ -86,8 +86,8 @@ export function userRecord(account: Account, viewer: Account): UserRecord {
     userFollow: {
       followNum: follows.size,
       fansNum: fans.size,
-      hasFollow: flag(fans.has(viewer.uId)),
-      hasFollowed: flag(follows.has(viewer.uId)),
+      hasFollow: flag(viewer && fans.has(viewer.uId)),
+      hasFollowed: flag(viewer && follows.has(viewer.uId)),
     },
   }
   if (viewer !== account) return shown

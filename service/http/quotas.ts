@@ -18,17 +18,21 @@ export function countCall(ip: string, uId: AccountId | undefined) {
   else byStrangers.spend(ip)
 }
 
-/** Room for a receipt or an edition. Reading much more would keep everybody else waiting. */
-export const LONGEST = 200_000
+class TooMuch extends Error {
+  readonly statusCode = 429
+}
 
-/** What is long takes longer to read, and counts for as much more. Whoever doesn't say how long it is may send the longest. */
-const weightOf = ({ headers }: FastifyRequest) => 1 + Math.floor(Number(headers['content-length'] ?? (headers['transfer-encoding'] ? LONGEST : 0)) / 1000)
+/** What is long takes longer to read, and counts for as much more. */
+export function weighed({ ip }: FastifyRequest, body: string): string {
+  if (settings.calls && !fromHousehold.take(householdOf(ip), Math.floor(body.length / 1000))) throw new TooMuch()
+  return body
+}
 
 /** Nobody keeps everybody else waiting: whatever is asked for, an address gets so much of it at a time. */
 export function mountQuotas(server: FastifyInstance) {
   if (!settings.calls) return
   server.addHook('onRequest', (request, reply, next) => {
-    if (fromHousehold.take(householdOf(request.ip), weightOf(request))) next()
+    if (fromHousehold.take(householdOf(request.ip))) next()
     else reply.code(429).header('retry-after', TIME / 1000).send()
   })
 }

@@ -13,11 +13,13 @@ import { listen } from '../socket'
 import { report } from '../trouble'
 import { mountUploads } from '../uploads/uploads'
 import { speak } from '../voice/line'
-import { LONGEST, mountQuotas } from './quotas'
+import { mountQuotas, weighed } from './quotas'
 import { mountSisters } from './sisters'
 import { mountStatic, serveFolder } from './static'
 import { textsInForm, textsInJson } from './texts'
 
+/** Room for a receipt or an edition. Reading much more would keep everybody else waiting. */
+const LONGEST = 200_000
 /** Phones give up on a call after 100 seconds. */
 const PATIENCE = 100_000
 
@@ -40,8 +42,8 @@ export async function createServer({ certificate, live }: { live: boolean; certi
   })
   server.setErrorHandler(refuse)
   server.removeAllContentTypeParsers()
-  server.addContentTypeParser('application/x-www-form-urlencoded', { parseAs: 'string' }, async (_request: FastifyRequest, body: string) => textsInForm(body))
-  server.addContentTypeParser('application/json', { parseAs: 'string' }, async (_request: FastifyRequest, body: string) => textsInJson(body))
+  server.addContentTypeParser('application/x-www-form-urlencoded', { parseAs: 'string' }, async (request: FastifyRequest, body: string) => textsInForm(weighed(request, body)))
+  server.addContentTypeParser('application/json', { parseAs: 'string' }, async (request: FastifyRequest, body: string) => textsInJson(weighed(request, body)))
 
   mountQuotas(server)
   mountSisters(server)

@@ -4,6 +4,7 @@ import { followedBy, followersOf } from '../accounts/follows'
 import { medalsOf } from '../accounts/medals'
 import { userRecord } from '../accounts/profile'
 import { flag } from '../api'
+import { remembered } from '../remembered'
 import type { Person, Room } from './room'
 import { isReady } from './seats'
 
@@ -21,20 +22,13 @@ export interface Entry {
 export const EMPTY: Entry = { who: '"isEmpty":1', record: '', marks: '' }
 export const entryText = ({ who, record, marks }: Entry) => (marks ? `{${who},${record},"userGame":${marks}}` : `{${who}}`)
 
-const texts = new WeakMap<object, string>()
-/** The text of a part that never changes: a changed player has new parts. */
-function once(part: object) {
-  const known = texts.get(part)
-  if (known) return known
-  const text = JSON.stringify(part)
-  texts.set(part, text)
-  return text
-}
+/** A changed player has new parts. */
+const textOf = remembered((part: object) => JSON.stringify(part))
 
 const recordText = ({ userBase, userAsset, userOutcome, userMedal, userFollow }: UserRecord) =>
-  `"userBase":${once(userBase)},"userAsset":${once(userAsset)},"userOutcome":${once(userOutcome)},"userMedal":${once(userMedal)},"userFollow":${JSON.stringify(userFollow)}`
+  `"userBase":${textOf(userBase)},"userAsset":${textOf(userAsset)},"userOutcome":${textOf(userOutcome)},"userMedal":${textOf(userMedal)},"userFollow":${JSON.stringify(userFollow)}`
 
-const areStrangers = (uId: AccountId, viewer: AccountId) => uId !== viewer && !followedBy(uId).has(viewer) && !followersOf(uId).has(viewer)
+const areStrangers = (uId: AccountId, viewer: AccountId) => !followedBy(uId).has(viewer) && !followersOf(uId).has(viewer)
 
 interface Written {
   medals: object
@@ -48,14 +42,17 @@ interface Written {
 const written = new WeakMap<Account, Written>()
 onAccountChange((account) => written.delete(account))
 
-function recordFor(account: Account, viewer: Account): string {
+function writtenFor(account: Account): Written {
   const { uId } = account
-  if (account !== viewer && !areStrangers(uId, viewer.uId)) return recordText(userRecord(account, viewer))
   const [medals, follows, fans] = [medalsOf(uId), followedBy(uId).size, followersOf(uId).size]
-  let known = written.get(account)
-  if (known?.medals !== medals || known.follows !== follows || known.fans !== fans) written.set(account, (known = { medals, follows, fans }))
-  return (known[account === viewer ? 'own' : 'theirs'] ??= recordText(userRecord(account, viewer)))
+  const known = written.get(account)
+  if (known?.medals === medals && known.follows === follows && known.fans === fans) return known
+  const fresh = { medals, follows, fans }
+  written.set(account, fresh)
+  return fresh
 }
+const recordForStrangers = (account: Account) => (writtenFor(account).theirs ??= recordText(userRecord(account)))
+const ownRecord = (account: Account) => (writtenFor(account).own ??= recordText(userRecord(account, account)))
 
 const marksText = (room: Room, person: Person, shown: Partial<SeatGame>) => {
   const marks: SeatGame = {
@@ -71,17 +68,19 @@ const marksText = (room: Room, person: Person, shown: Partial<SeatGame>) => {
   return JSON.stringify(marks)
 }
 
-/** What the game shows of somebody is written once for all to whom it shows the same. */
-const shownAs = new WeakMap<Person, { version: number; marks: Map<object, string> }>()
+const whoText = (room: Room, { uId }: Person, isSelf: boolean) => `"isEmpty":0,"isSelf":${flag(isSelf)},"isHost":${flag(room.host === uId)}`
+
+/** How strangers see somebody, written once for all to whom the game shows the same of them. */
+const forStrangers = new WeakMap<Person, { version: number; entries: Map<object, Entry> }>()
 const nothingSpecial = {}
 
 export function entryOf(room: Room, person: Person, viewer: Account, shown: Partial<SeatGame> = nothingSpecial): Entry {
   const account = accountOf(person.uId)
   if (!account) return EMPTY
-  let known = shownAs.get(person)
-  if (known?.version !== room.version) shownAs.set(person, (known = { version: room.version, marks: new Map() }))
-  const marks = known.marks.get(shown) ?? marksText(room, person, shown)
-  known.marks.set(shown, marks)
-  const who = `"isEmpty":0,"isSelf":${flag(account === viewer)},"isHost":${flag(room.host === person.uId)}`
-  return { who, record: recordFor(account, viewer), marks }
+  let known = forStrangers.get(person)
+  if (known?.version !== room.version) forStrangers.set(person, (known = { version: room.version, entries: new Map() }))
+  let entry = known.entries.get(shown)
+  if (!entry) known.entries.set(shown, (entry = { who: whoText(room, person, false), record: recordForStrangers(account), marks: marksText(room, person, shown) }))
+  if (account === viewer) return { ...entry, who: whoText(room, person, true), record: ownRecord(account) }
+  return areStrangers(account.uId, viewer.uId) ? entry : { ...entry, record: recordText(userRecord(account, viewer)) }
 }

@@ -6,6 +6,7 @@ import { games } from '../games'
 import type { View } from '../games/game'
 import { idleView } from '../games/idle'
 import { type Line, mayRead } from '../games/talk'
+import { remembered } from '../remembered'
 import { backgrounds } from './backgrounds'
 import { EMPTY, type Entry, entryOf, entryText } from './entries'
 import { moment } from './loop'
@@ -18,19 +19,34 @@ export interface Seen {
   version: number
   round: Round
   seat: number
-  /** By key, and the keys of `game` by theirs. */
-  parts: Texts
+  /** By key: what everybody is told, what the game tells beside it, and what is the viewer's own. */
+  parts: [common: Texts, more: Texts, own: Texts]
+  /** The keys of `game`. */
   game: Texts
-  /** How many sit, by its key. */
-  list: Texts
-  /** The people, by their place in the status. */
-  entries: Record<string, Entry>
+  sitting: number
+  /** The people, as `pathAt` names their places in the status. */
+  entries: (Entry | undefined)[]
 }
-type Texts = Record<string, string>
+type Texts = Readonly<Record<string, string>>
+
+/** The viewer comes first, then whoever leads, then the table. */
+const [LEADS, TABLE] = [1, 2]
+const pathAt = (at: number) => ['user', 'storyPlayer'][at] ?? `userList.user.${at - TABLE}`
 
 function write(parts: object): Texts {
-  const texts: Texts = {}
+  const texts: Record<string, string> = {}
   for (const [key, part] of Object.entries(parts)) if (part !== undefined) texts[key] = JSON.stringify(part)
+  return texts
+}
+
+/** What several viewers are told alike is written once for each version of the room. */
+const written = new WeakMap<Round, { version: number; texts: Map<object, Texts> }>()
+
+function writeOnce({ version }: Room, round: Round, about: object, parts: () => object): Texts {
+  let known = written.get(round)
+  if (known?.version !== version) written.set(round, (known = { version, texts: new Map() }))
+  let texts = known.texts.get(about)
+  if (!texts) known.texts.set(about, (texts = write(parts())))
   return texts
 }
 
@@ -62,17 +78,14 @@ function setupOf(room: Room): RoomSetup {
   }
 }
 
-/** What everybody is told alike, written once for each version. */
-const common = new WeakMap<Round, { version: number; texts: Texts }>()
+/** What everybody is told alike, whatever the game. */
+const commonParts = (room: Room, round: Round): Partial<RoomStatus> & { roleConfig: object } => ({
+  zroom: setupOf(room),
+  spectatorNum: watching(round).length,
+  roleConfig: { max: room.size },
+})
 
-function commonParts(room: Room, round: Round): Texts {
-  const kept = common.get(round)
-  if (kept?.version === room.version) return kept.texts
-  const told: Partial<RoomStatus> = { zroom: setupOf(room), spectatorNum: watching(round).length }
-  const texts = { ...write(told), roleConfig: JSON.stringify({ max: room.size }) }
-  common.set(round, { version: room.version, texts })
-  return texts
-}
+const nothing = {}
 
 /** The game that a phone names, as the viewer sees it; it goes on behind the clock of the service. */
 export function see(room: Room, gId: number, viewer: Account): Seen {
@@ -80,31 +93,38 @@ export function see(room: Room, gId: number, viewer: Account): Seen {
   const present = personIn(room.round, viewer.uId)!
   const self = personIn(round, viewer.uId) ?? present
   const { phase } = round
-  const { game, seats = {}, more } = viewOf(room, round, self)
+  const { game, seats = {}, more = nothing } = viewOf(room, round, self)
   const { floor = '', place, speaks } = voiceOf(room, present)
-
-  const entries: Seen['entries'] = { user: entryOf(room, self, viewer, seats[self.seat]) }
-  for (let seat = 0; seat < roomKinds[room.kind].table; seat++) entries[`userList.user.${seat}`] = EMPTY
-  const sitting = seated(round)
-  for (const person of sitting) {
-    const entry = person === self ? entries.user! : entryOf(room, person, viewer, seats[person.seat])
-    entries[person.seat === LEADER ? 'storyPlayer' : `userList.user.${person.seat}`] = entry
-  }
-  const state = { status: phase.status, round: phase.round, statusStartTime: Math.floor(phase.since / 1000), overTime: Math.ceil(phase.until / 1000), ...game }
   const lastMId = round.record.findLast((line) => mayRead(self.seat, line))?.mId ?? 0
-  const own = { ...more, lastMId, bolSpectator: flag(!isSeated(self)), floor, place, maySpeak: flag(speaks), nextGId: leadsOn(room, gId) }
-  return { version: room.version, round, seat: self.seat, parts: { ...commonParts(room, round), ...write(own) }, game: write(state), list: write({ userNum: sitting.length }), entries }
+
+  const own = entryOf(room, self, viewer, seats[self.seat])
+  const entries: Seen['entries'] = [own, undefined]
+  for (let seat = 0; seat < roomKinds[room.kind].table; seat++) entries.push(EMPTY)
+  const sitting = seated(round)
+  for (const person of sitting) entries[person.seat === LEADER ? LEADS : TABLE + person.seat] = person === self ? own : entryOf(room, person, viewer, seats[person.seat])
+
+  return {
+    version: room.version,
+    round,
+    seat: self.seat,
+    parts: [
+      writeOnce(room, round, room, () => commonParts(room, round)),
+      writeOnce(room, round, more, () => more),
+      write({ lastMId, bolSpectator: flag(!isSeated(self)), floor, place, maySpeak: flag(speaks), nextGId: leadsOn(room, gId) }),
+    ],
+    game: writeOnce(room, round, game, () => ({
+      status: phase.status,
+      round: phase.round,
+      statusStartTime: Math.floor(phase.since / 1000),
+      overTime: Math.ceil(phase.until / 1000),
+      ...game,
+    })),
+    sitting: sitting.length,
+    entries,
+  }
 }
 
-const lineTexts = new WeakMap<Line, string>()
-function lineText(line: Line) {
-  const known = lineTexts.get(line)
-  if (known) return known
-  const { since: _since, to: _to, ...told } = line
-  const text = JSON.stringify(told)
-  lineTexts.set(line, text)
-  return text
-}
+const lineText = remembered(({ since: _since, to: _to, ...told }: Line) => JSON.stringify(told))
 
 /** Newest first. */
 function linesText(lines: Line[], seat: number) {
@@ -119,36 +139,40 @@ const isRecent = ({ record }: Round, known: number) => known >= (record.at(-1 - 
 const pairs = (texts: Texts) => Object.entries(texts).map(([key, text]) => `"${key}":${text}`)
 
 /** The whole status, from within its `game` on. `known` is the version that the phone has. */
-export function statusText({ version, round, seat, parts, game, list, entries }: Seen, known = 0) {
-  const { user, storyPlayer, ...table } = entries
+export function statusText({ version, round, seat, parts, game, sitting, entries }: Seen, known = 0) {
+  const [user, leader, ...table] = entries
   const told = [
     `${pairs(game)}},"version":${version},"user":${entryText(user!)}`,
-    `"userList":{${pairs(list)},"user":[${Object.values(table).map(entryText)}]}`,
-    ...(storyPlayer ? [`"storyPlayer":${entryText(storyPlayer)}`] : []),
+    `"userList":{"userNum":${sitting},"user":[${table.map((entry) => entryText(entry!))}]}`,
+    ...(leader ? [`"storyPlayer":${entryText(leader)}`] : []),
     `"msgList":${linesText(round.record.slice(isRecent(round, known) ? -RECENT : 0), seat)}`,
-    ...pairs(parts),
+    ...parts.flatMap(pairs),
   ]
   return `${told}}`
+}
+
+function compareTexts(was: Texts, is: Texts, path: string, changes: string[]) {
+  if (was === is) return
+  for (const key in is) if (is[key] !== was[key]) changes.push(`["${path}${key}",${is[key]}]`)
+  for (const key in was) if (!(key in is)) changes.push(`["${path}${key}"]`)
+}
+
+function compareEntries(was: Entry | undefined, is: Entry | undefined, at: number, changes: string[]) {
+  if (was === is) return
+  if (!is) changes.push(`["${pathAt(at)}"]`)
+  else if (was?.who !== is.who || was.record !== is.record) changes.push(`["${pathAt(at)}",${entryText(is)}]`)
+  else if (was.marks !== is.marks) changes.push(`["${pathAt(at)}.userGame",${is.marks}]`)
 }
 
 /** What is different now, as `[path, value]`; what is gone has no value. Of the record only the new lines. */
 export function changesText(before: Seen, now: Seen): string[] {
   const changes: string[] = []
-  const compare = (was: Texts, is: Texts, path: string) => {
-    for (const key in is) if (is[key] !== was[key]) changes.push(`["${path}${key}",${is[key]}]`)
-    for (const key in was) if (!(key in is)) changes.push(`["${path}${key}"]`)
-  }
-  compare(before.parts, now.parts, '')
-  compare(before.game, now.game, 'game.')
-  compare(before.list, now.list, 'userList.')
-  for (const path in now.entries) {
-    const [was, is] = [before.entries[path], now.entries[path]!]
-    if (was === is) continue
-    if (was?.who !== is.who || was.record !== is.record) changes.push(`["${path}",${entryText(is)}]`)
-    else if (was.marks !== is.marks) changes.push(`["${path}.userGame",${is.marks}]`)
-  }
-  for (const path in before.entries) if (!(path in now.entries)) changes.push(`["${path}"]`)
-  const lines = now.round.record.filter(({ since }) => since > before.version)
+  now.parts.forEach((part, at) => compareTexts(before.parts[at]!, part, '', changes))
+  compareTexts(before.game, now.game, 'game.', changes)
+  if (before.sitting !== now.sitting) changes.push(`["userList.userNum",${now.sitting}]`)
+  for (let at = 0; at < Math.max(before.entries.length, now.entries.length); at++) compareEntries(before.entries[at], now.entries[at], at, changes)
+  const { record } = now.round
+  const lines = record.slice(record.findLastIndex(({ since }) => since <= before.version) + 1)
   if (lines.some((line) => mayRead(now.seat, line))) changes.push(`["msgList",${linesText(lines, now.seat)}]`)
   return changes
 }

@@ -24,7 +24,7 @@ async function benchQuestion(server: BenchServer, name: string, address: string,
   console.log(`${name} that one core answers in a second`)
   console.log(`  answered          ${best.asked}`)
   console.log(`  bare route        ${best.bare}`)
-  console.log(`  share             ${(best.asked / best.bare).toFixed(2)}   to reach: ${aim.toFixed(2)}\n`)
+  console.log(`  share             ${(best.asked / best.bare).toFixed(2)}   to reach: ${aim.toFixed(2)} or more\n`)
 }
 
 /** What phones ask most: at home, and in a room where nothing has changed since. */

@@ -1,15 +1,17 @@
 /** What the groups of roles are called, and their colours: good is cool, evil is hot. */
-const camp = (name: string, token: string) => ({
+const camp = (name: string, token: string, text = `var(--camp-${token})`) => ({
   name,
+  /** The colour as letters, readable by day and by night. */
+  text,
   colour: `var(--camp-${token})`,
   wash: `color-mix(in srgb, var(--camp-${token}) 18%, var(--card))`,
 })
 
 export const camps = {
-  1: camp('镇民', 'townsfolk'),
-  2: camp('外来者', 'outsider'),
-  3: camp('爪牙', 'minion'),
-  4: camp('恶魔', 'demon'),
+  1: camp('镇民', 'townsfolk', 'var(--good-text)'),
+  2: camp('外来者', 'outsider', 'var(--outsider-text)'),
+  3: camp('爪牙', 'minion', 'var(--minion-text)'),
+  4: camp('恶魔', 'demon', 'var(--evil-text)'),
   5: camp('旅行者', 'traveller'),
   6: camp('传奇角色', 'fabled'),
 }

@@ -47,7 +47,7 @@ export const phases: Record<number, Phase> = {
   [phase.day]: {
     tip: '天亮了，开始自由讨论',
     hints: {
-      player: '打开麦克风聊聊，或进小房间密谈',
+      player: '点“公聊”说说看法，点“私聊”打听消息',
       storyteller: '大家聊够了，就进入提名',
       spectator: '听听他们怎么说',
     },
@@ -63,12 +63,12 @@ export const phases: Record<number, Phase> = {
   },
   [phase.accusing]: {
     tip: ({ launchSeqId }) => `${seatNumber(launchSeqId)}号发言中`,
-    hints: { player: '先听提名人说明理由', speaker: '说说你为什么提名，说完点麦克风结束' },
+    hints: { player: '先听提名人说明理由', speaker: '说话或打字讲讲理由，讲完点麦克风结束' },
     cues: ({ launchSeqId, passiveSeqId }) => [seatNumber(launchSeqId), 'timing', seatNumber(passiveSeqId)],
   },
   [phase.defending]: {
     tip: ({ passiveSeqId }) => `请${seatNumber(passiveSeqId)}号自辩`,
-    hints: { player: '听完自辩就投票', speaker: '为自己辩护，说完点麦克风结束' },
+    hints: { player: '听完自辩就投票', speaker: '说话或打字为自己辩护，讲完点麦克风结束' },
     cues: ({ passiveSeqId }) => [seatNumber(passiveSeqId), 'zibian'],
   },
   [phase.voting]: {
@@ -77,7 +77,7 @@ export const phases: Record<number, Phase> = {
   },
   [phase.executing]: {
     tip: '处决阶段',
-    hints: { player: '等说书人宣布今天的结果', storyteller: '点玩家头像设“被处决”，再进入黑夜' },
+    hints: { player: '等说书人宣布今天的结果', storyteller: '先处决得票最高的人，再进入黑夜' },
   },
   [phase.night]: {
     tip: '天黑了，请行动',

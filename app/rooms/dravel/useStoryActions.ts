@@ -13,7 +13,7 @@ import { phase } from '../../../protocol/games/drovask'
 import type { StorytellerStatus } from '../../../protocol/status'
 
 /** The keys of a running story. Each viewer has their own; the lamp is on what they can do now. */
-export function useStoryActions(room: RoomView<StorytellerStatus>, controls: ReturnType<typeof useControls>, isInfoOn: Ref<boolean>, show: (sheet: 'night' | 'record') => void, nominate: () => void) {
+export function useStoryActions(room: RoomView<StorytellerStatus>, controls: ReturnType<typeof useControls>, isGuessing: Ref<boolean>, show: (sheet: 'night' | 'record') => void, nominate: () => void) {
   /** Whom the votes have sentenced, until it is done. */
   const condemned = computed(() => {
     const named = room.phase === phase.executing ? room.status?.game.statusData.condemnedSeqId : ''
@@ -40,7 +40,7 @@ export function useStoryActions(room: RoomView<StorytellerStatus>, controls: Ret
       { text: ['夜间', '行动表'], icon: Night, run: () => show('night') },
       !room.isWatching && leads.length < 2 && nomination(),
       ...leads,
-      !room.isWatching && { text: '信息', icon: Info, on: isInfoOn.value, run: () => (isInfoOn.value = !isInfoOn.value) },
+      !room.isWatching && { text: '信息', icon: Info, on: !isGuessing.value, run: () => (isGuessing.value = !isGuessing.value) },
       { text: '记录', icon: Record, run: () => show('record') },
     ]
     return actions.filter((action) => action !== false)

@@ -34,7 +34,7 @@ export function useGameRoom<Status extends RoomStatus>(type: RoomGame<Status>): 
   const plays = () => store.roomId === roomId && store.isPlaying && !store.bolSpectator
   useBackKey(
     () => onTop.value && plays(),
-    () => toast('游戏中不可以退出房间'),
+    () => (store.isStart ? store.quitGame() : toast('游戏中不可以退出房间')),
   )
   useClicks()
   useDaylight(() => room.daytime)

@@ -27,9 +27,9 @@ export const returnToRoom = ({ gameName, gameId, roomId }: OpenRoom) => (gameNam
 export async function leaveHangingRoom(room: OpenRoom, next?: number): Promise<boolean> {
   const { hangingRoom } = useGame()
   if (!hangingRoom || hangingRoom.zId === next) return true
-  const { gId, zId } = hangingRoom
+  const { zId } = hangingRoom
   if (!(await confirm({ title: '离开之前的房间？', text: `你还在房间${zId}里。去别的房间之前，要先离开那里。`, ok: '离开' }))) return false
-  if (!(await granted(API.game.submitAction({ actionType: room.bolSpectator ? 'spectateout' : 'leave', gId })))) return false
+  if (!(await granted(API.game.submitAction({ actionType: room.bolSpectator ? 'spectateout' : 'leave', gId: room.gameId })))) return false
   room.clearGameStore(false)
   return true
 }

@@ -1,5 +1,6 @@
 import type { StorytellerStatus, StoryPhase } from '../../../protocol/status'
 import { flag } from '../../api'
+import { remembered } from '../../remembered'
 import type { View, Voice } from '../game'
 import { isNight, seatsOf, STORYTELLER } from '../town/town'
 import { seatsSeen } from '../town/view'
@@ -24,7 +25,8 @@ function seatsFor(state: Dravel, viewer: number) {
 type More = Pick<StorytellerStatus, 'subChannelList'>
 const inside = (rooms: number[][]): More => ({ subChannelList: Object.fromEntries(rooms.map((people, at) => [at + 1, people])) })
 
-export function view(state: Dravel, viewer: number): View {
+/** What everybody is told alike. */
+const told = remembered((state: Dravel) => {
   const { nomination, until, rooms } = state
   const floor = speaker(state)
   const statusData: StoryPhase = {
@@ -35,8 +37,10 @@ export function view(state: Dravel, viewer: number): View {
     foundDeadSeqIds: isNight(state) ? [] : seatsOf(state).filter((seat) => state.players[seat]!.died === state.round - 1),
     condemnedSeqId: executedToday(state) ?? condemned(state) ?? '',
   }
-  return { game: { statusData, vote: currentVote(state) }, seats: seatsFor(state, viewer), more: inside(rooms) }
-}
+  return { game: { statusData, vote: currentVote(state) }, more: inside(rooms) }
+})
+
+export const view = (state: Dravel, viewer: number): View => ({ ...told(state), seats: seatsFor(state, viewer) })
 
 const quiet: StoryPhase = { currentSpeakerSeqId: '', currentSpeakerEndTime: 0, roundLastNominationData: { launchSeqId: '', passiveSeqId: '' }, roundPkData: [], foundDeadSeqIds: [], condemnedSeqId: '' }
 export const idle: View = { game: { statusData: quiet }, more: inside(nobodyInside()) }

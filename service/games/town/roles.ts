@@ -21,3 +21,6 @@ export const VIRGIN = 19
 export const HUNTER = 20
 export const SOLDIER = 21
 export const MAYOR = 22
+/** Demons that are still being tried out. */
+export const GLUTTON = 13341
+export const BRAWLER = 13369

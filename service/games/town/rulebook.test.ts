@@ -4,7 +4,7 @@ import { draw } from './counts'
 import { winner } from './endings'
 import { bane } from './insight'
 import { inWords, isTrue } from './news'
-import { BUTLER, CHEF, DRUNK, EMPATH, IMP, INVESTIGATOR, MAYOR, MONK, POISONER, RAVENKEEPER, RECLUSE, SAINT, SCARLET, SEER, SOLDIER, SPY, UNDERTAKER } from './roles'
+import { BRAWLER, BUTLER, CHEF, DRUNK, EMPATH, GLUTTON, IMP, INVESTIGATOR, MAYOR, MONK, POISONER, RAVENKEEPER, RECLUSE, SAINT, SCARLET, SEER, SOLDIER, SPY, UNDERTAKER } from './roles'
 import { afterNight, heir, learns, wakingSeats } from './rulebook'
 import { isAlive, living, type Player, seatsOf, type Town } from './town'
 
@@ -13,6 +13,9 @@ function town(cards: number[], round: number, change: Record<number, Partial<Pla
   const players = Object.fromEntries(cards.map((role, seat) => [seat, { role, shown: role, hasVote: true, ...change[seat] }]))
   return { status: 0, since: 0, until: 0, seed: 0.5, round, players, votes: [], story: [] }
 }
+
+/** Who dies when the demon on the first seat chooses these. */
+const killed = (state: Town, picks: number[]) => seatsOf(state).filter((seat) => !isAlive(afterNight(state, { 0: picks }).players[seat]!))
 
 describe('the night', () => {
   const cards = [IMP, POISONER, MONK, SOLDIER, CHEF, SAINT]
@@ -27,6 +30,14 @@ describe('the night', () => {
   ])('%s', (_what, choices, dead) => {
     const next = afterNight(town(cards, 3), choices)
     expect(seatsOf(next).filter((seat) => !isAlive(next.players[seat]!))).toEqual(dead)
+  })
+
+  it('feeds other demons by their own cards', () => {
+    const glutton = town([GLUTTON, POISONER, MONK, CHEF, SAINT], 3)
+    expect([killed(glutton, [4, 3]), killed(glutton, [3, 4])]).toEqual([[3, 4], [3]])
+    const vote = { beVoteSeqId: 0, list: { voteTrue: [3], voteFalse: [2, 4] } }
+    const brawler = { ...town([BRAWLER, POISONER, MONK, CHEF, SAINT], 3), votes: [{ round: 2, roundTitle: '', voteData: [vote] }] }
+    expect([killed(brawler, [3]), killed(brawler, [2])]).toEqual([[3], []])
   })
 
   it('lets somebody else die for the mayor now and then, but never who can not be killed', () => {

@@ -20,7 +20,7 @@ interface Ability {
   ask?: string
   sound?: string
   /** What its choice does to the town. */
-  does?<T extends Town>(town: T, seat: number, picked: number): T
+  does?<T extends Town>(town: T, seat: number, picked: number, second?: number): T
   /** What it finds out. */
   learns?: Insight
 }
@@ -32,8 +32,8 @@ export const rulebook: Ability[] = [
   { role: role.POISONER, wakes: 'every', ask: '投毒者，今晚要给谁下毒？', sound: 'toudu', picks: 1, among: living, does: (town, _seat, picked) => withPlayer(town, picked, { poisoned: town.round }) },
   { role: role.MONK, wakes: 'later', ask: '僧侣，今晚要守护谁？', sound: 'senglv', picks: 1, among: others, does: (town, _seat, picked) => withPlayer(town, picked, { guarded: town.round }) },
   { role: role.IMP, wakes: 'later', ask: '小恶魔，今晚要杀死谁？', sound: 'xiaoemosharen', picks: 1, among: living, does: attack },
-  { role: 13341, wakes: 'later', ask: '饕餮，今晚想吃谁？', picks: 1 },
-  { role: 13369, wakes: 'later', ask: '穷奇，今晚要杀死谁？', picks: 1 },
+  { role: role.GLUTTON, wakes: 'later', ask: '饕餮，今晚想吃谁？请选两名玩家：吃到外来者，才轮到第二名', picks: 2, among: living, does: devour },
+  { role: role.BRAWLER, wakes: 'later', ask: '穷奇，今晚要杀死谁？', picks: 1, among: living, does: (town, seat, picked) => (hasRaisedHand(town, picked) ? attack(town, seat, picked) : town) },
   { role: role.SCARLET, wakes: 'later' },
   { role: 13370, wakes: 'later', ask: '赶尸人，今晚要叫醒哪名死去的玩家？' },
   { role: role.RAVENKEEPER, wakes: 'dying', ask: '守鸦人，你死了。请选择一名玩家查验', sound: 'shouyaren', picks: 1, learns: roleOfPick },
@@ -74,8 +74,8 @@ export const choicesOf = (town: Town, seat: number): number[] => (abilityOf(town
 export const afterNight = <T extends Town>(town: T, choices: Record<number, number[] | undefined>): T =>
   wakingSeats(town).reduce((next, seat) => {
     const { does } = abilityOf(next.players[seat]!.role) ?? {}
-    const [picked] = choices[seat] ?? []
-    return does && picked !== undefined && isSober(next, seat) ? does(next, seat, picked) : next
+    const [picked, second] = choices[seat] ?? []
+    return does && picked !== undefined && isSober(next, seat) ? does(next, seat, picked, second) : next
   }, town)
 
 /** What somebody learns tonight, or learned in the first night. */
@@ -97,6 +97,16 @@ function attack<T extends Town>(town: T, seat: number, picked: number): T {
   const [instead = picked] = isMayor && random() < 0.5 ? shuffled(living(town).filter((other) => other !== seat && canBeKilled(town, other)), random) : []
   return withPlayer(town, instead, { died: town.round })
 }
+
+/** After an outsider there is room for somebody else. */
+function devour<T extends Town>(town: T, seat: number, picked: number, second?: number): T {
+  const after = attack(town, seat, picked)
+  const isHungry = groupOn(town, picked) === OUTSIDER && !isAlive(after.players[picked]!)
+  return isHungry && second !== undefined ? attack(after, seat, second) : after
+}
+
+/** On the day before this night. */
+const hasRaisedHand = ({ votes, round }: Town, seat: number) => votes.some((day) => day.round === round - 1 && day.voteData.some(({ list }) => list.voteTrue.includes(seat)))
 
 /** Who follows a demon that died: a minion whom it left its place, or who waited for it. */
 export function heir(town: Town): number | undefined {

@@ -1,5 +1,6 @@
 import type { SeatGame } from '../../../protocol/records'
 import { flag } from '../../api'
+import { remembered } from '../../remembered'
 import { isBad, isNight, type Player, seatsOf, type Town } from './town'
 
 /** What players know of the seats, in every game of Drovask. */
@@ -17,15 +18,8 @@ const inPublic = (state: Town, player: Player): Partial<SeatGame> => ({
   isNominated: flag(player.accused),
 })
 
-/** What everybody sees of the seats, worked out once for all viewers. */
-const seen = new WeakMap<Town, Seats>()
-function seatsInPublic(state: Town): Seats {
-  const known = seen.get(state)
-  if (known) return known
-  const seats = Object.fromEntries(seatsOf(state).map((seat) => [seat, inPublic(state, state.players[seat]!)]))
-  seen.set(state, seats)
-  return seats
-}
+/** What everybody sees of the seats. */
+const seatsInPublic = remembered((state: Town): Seats => Object.fromEntries(seatsOf(state).map((seat) => [seat, inPublic(state, state.players[seat]!)])))
 
 /** Players know the card they were shown, and evil ones know each other. */
 export function seatsSeen(state: Town, viewer: number): Seats {

@@ -28,7 +28,7 @@ export function teamOf(state: Korvane, seat: number, random: Chance): number[] {
 }
 
 /** How much worse than the best team one may be, by the number of teams that were refused. */
-const demands = [0.4, 0.35, 0.3, 0.25, 0]
+const demands = [0.4, 0.3, 0.2, 0.1, 0]
 
 /** A good player compares the team with the best that they could think of. */
 function looksGood(state: Korvane, seat: number, asIf: boolean): boolean {
@@ -41,8 +41,8 @@ export function wantsTeam(state: Korvane, seat: number, random: Chance): boolean
   const good = looksGood(state, seat, disguised(state, seat, random))
   if (!isEvil(state, seat)) return good
   const canRuin = friendsOn(state, seat, proposal(state).team).length >= cardsToFail(state.seats.length, state.round)
-  // The last refusal wins the game for them.
-  if (isForced(state)) return canRuin
+  // The last refusal wins the game for them, but shows who they are if it comes to nothing.
+  if (isForced(state)) return canRuin || random() < 0.6
   return canRuin ? good || random() < 0.7 : good && random() < 0.6
 }
 

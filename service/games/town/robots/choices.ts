@@ -25,7 +25,8 @@ export function choices(state: Town, seat: number, memory: Memory, random: () =>
     const victims = newFirst(suspects.filter((other) => !isBad(state.players[other]!)).toReversed())
     const claims = claimsIn(state, memory, seat)
     const dangerous = victims.filter((other) => !known.includes(other) && abilityOf(claims.get(other)?.role ?? 0)?.wakes === 'every')
-    return [wished(state, seat, memory) ?? pick(dangerous, random) ?? pick(victims.slice(0, 3), random) ?? suspects[0]!]
+    const first = wished(state, seat, memory) ?? pick(dangerous, random) ?? pick(victims.slice(0, 3), random) ?? suspects[0]!
+    return [...new Set([first, ...victims])]
   }
   // These two look after somebody they trust; all others look into those they don't.
   if (self.shown === MONK || self.shown === BUTLER) return suspects.toReversed()

@@ -1,0 +1,11 @@
+/** A function of something that never changes: each answer is worked out once, and kept for as long as what it is about. */
+export function remembered<In extends object, Out extends {}>(work: (about: In) => Out): (about: In) => Out {
+  const answers = new WeakMap<In, Out>()
+  return (about) => {
+    const known = answers.get(about)
+    if (known !== undefined) return known
+    const answer = work(about)
+    answers.set(about, answer)
+    return answer
+  }
+}
