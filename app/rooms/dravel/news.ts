@@ -1,27 +1,29 @@
 import { phase } from '../../../protocol/games/drovask'
-import type { StorytellerStatus } from '../../../protocol/status'
+import type { DravelGame, RoomStatus, StorytellerStatus } from '../../../protocol/status'
 import type { News } from '../game'
 import { isTaken } from '../session/session'
 import { cue } from './phases'
 
 /** What befell the town, one line each: the night's dead, how a vote ended, who was executed. */
 
+type Town = RoomStatus<DravelGame>
+
 const called = (seat: number) => `${seat + 1}号`
 const spoken = (seats: readonly number[], ...rest: string[]) => [...seats.map((seat) => seat + 1), ...rest].map(cue)
-const leftTo = ({ user }: StorytellerStatus) => (user.userGame.canVote === 0 ? '你还能说话' : '你还能说话，还有最后一票')
+const leftTo = ({ user }: Town) => (user.userGame.canVote === 0 ? '你还能说话' : '你还能说话，还有最后一票')
 
-const players = ({ userList }: StorytellerStatus) => userList.user.filter(isTaken).map(({ userGame }) => userGame)
-const executed = (status: StorytellerStatus) => players(status).flatMap(({ isExecuted, seqId }) => (isExecuted ? seqId : []))
+const players = ({ userList }: Town) => userList.user.filter(isTaken).map(({ userGame }) => userGame)
+const executed = (status: Town) => players(status).flatMap(({ isExecuted, seqId }) => (isExecuted ? seqId : []))
 /** Half of the living, rounded up. */
-export const votesNeeded = (status: StorytellerStatus) => Math.ceil(players(status).filter(({ isDie }) => !isDie).length / 2)
+export const votesNeeded = (status: Town) => Math.ceil(players(status).filter(({ isDie }) => !isDie).length / 2)
 
-const morning = (status: StorytellerStatus): News => {
-  const seats = status.game.statusData.foundDeadSeqIds
+/** What the morning finds. */
+export function morning(status: Town, seats: readonly number[]): News {
   if (!seats.length) return { text: '昨晚是平安夜', cues: [cue('pinganye')] }
   return { text: `昨晚，${seats.map(called).join('、')}死亡`, seats, fate: '死亡', own: leftTo(status), cues: [cue('zuoye'), ...spoken(seats, 'siwang')] }
 }
 
-function counted(status: StorytellerStatus): News | undefined {
+export function counted(status: Town): News | undefined {
   const { vote } = status.game
   if (!vote) return undefined
   const [votes, needed] = [vote.list.voteTrue.length, votesNeeded(status)]
@@ -29,14 +31,17 @@ function counted(status: StorytellerStatus): News | undefined {
   return { text: isEnough ? `${votes}票，达到处决` : `${votes}票，还差${needed - votes}票`, seats: [vote.beVoteSeqId], own: isEnough ? '想想怎么说服大家' : undefined }
 }
 
-export function newsOf(now: StorytellerStatus, before: StorytellerStatus): News | undefined {
+export function execution(now: Town, before: Town): News | undefined {
   const known = executed(before)
   const seats = executed(now).filter((seat) => !known.includes(seat))
-  if (seats.length) return { text: `${seats.map(called).join('、')}被处决`, seats, fate: '处决', own: leftTo(now), cues: spoken(seats, 'beichujue') }
+  return seats.length ? { text: `${seats.map(called).join('、')}被处决`, seats, fate: '处决', own: leftTo(now), cues: spoken(seats, 'beichujue') } : undefined
+}
 
+export function newsOf(now: StorytellerStatus, before: StorytellerStatus): News | undefined {
   const [status, last] = [now.game.status, before.game.status]
-  if (status === last) return undefined
-  if (status === phase.day) return morning(now)
+  const sentence = execution(now, before)
+  if (sentence || status === last) return sentence
+  if (status === phase.day) return morning(now, now.game.statusData.foundDeadSeqIds)
   if (last === phase.voting) return counted(now)
   const isQuiet = status === phase.executing && now.game.statusData.condemnedSeqId === ''
   return isQuiet ? { text: '今天无人被处决', cues: [cue('pinganri')] } : undefined

@@ -2,8 +2,9 @@ import * as API from '@/api'
 import { phase } from '../../../protocol/games/quick'
 import { code } from '../../../protocol/replies'
 import type { QuickStatus } from '../../../protocol/status'
+import { counted, execution, morning } from '../dravel/news'
 import { cue } from '../dravel/phases'
-import type { RoomGame } from '../game'
+import type { News, RoomGame } from '../game'
 import { FORGOTTEN, KICKED, resultFrom } from '../session/asking'
 import { phases, timeOf, tipOf } from './phases'
 
@@ -13,6 +14,14 @@ const panels: Record<number, string> = { [phase.grabbing]: 'grab', [phase.roles]
 function panelOf({ game, bolSpectator }: QuickStatus) {
   if (game.skill && game.round % 2) return 'skill'
   return bolSpectator && game.status !== phase.voting ? undefined : panels[game.status]
+}
+
+/** What the town sees happen. The phases already say it aloud. */
+function newsOf(now: QuickStatus, before: QuickStatus): News | undefined {
+  const dead = now.game.statusData.roundNightDieSeqId
+  if (dead !== '' && before.game.statusData.roundNightDieSeqId === '') return morning(now, [dead])
+  const ended = before.game.status === phase.voting && now.game.status !== phase.voting
+  return execution(now, before) ?? (ended ? counted(now) : undefined)
 }
 
 /** Drovask without a storyteller. */
@@ -38,6 +47,11 @@ export const quick: RoomGame<QuickStatus> = {
       panel: panelOf(status),
       music: time === 'night' ? '_doc/gameMusic/night_background_music.mp3' : undefined,
     }
+  },
+
+  news: (now, before) => {
+    const news = newsOf(now, before)
+    return news && { ...news, cues: undefined }
   },
 
   /** Whoever just came in hears nothing of what began before. */
