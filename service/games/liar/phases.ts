@@ -34,7 +34,9 @@ function drawLuck(state: Liar, { random }: Moment): Liar {
 function deal(state: Liar, { random }: Moment): Liar {
   const cards = shuffled(deck, random)
   const seats = living(state)
-  const dealt = seats.map((seat, at) => [seat, cards.slice(at * HAND, (at + 1) * HAND)])
+  // Equal cards stand together, as people hold them.
+  const handOf = (at: number) => cards.slice(at * HAND, (at + 1) * HAND).sort((one, other) => deck.indexOf(one) - deck.indexOf(other))
+  const dealt = seats.map((seat, at) => [seat, handOf(at)])
   return { ...state, hands: { ...state.hands, ...Object.fromEntries(dealt) }, turn: pick(seats, random)! }
 }
 
