@@ -164,9 +164,8 @@ export interface QuickStatus extends RoomStatus<QuickGame> {
   bolKickOut: Flag
 }
 
-/** The casual room, where a storyteller leads by hand. */
-export interface CasualStatus extends RoomStatus {
-  storyPlayer?: SeatEntry
+/** The party room, whose storyteller leads by hand. */
+export interface CasualStatus extends StorytellerStatus {
   hotPoint: number
 }
 

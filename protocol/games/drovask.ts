@@ -24,6 +24,7 @@ export const NOBODY_WON = 3
 
 /** How many townsfolk, outsiders, minions and demons play, by the number of players, before any role changes it. */
 export const groupSizes: Readonly<Record<number, readonly [townsfolk: number, outsiders: number, minions: number, demons: number]>> = {
+  4: [3, 0, 0, 1],
   5: [3, 0, 1, 1],
   6: [3, 1, 1, 1],
   7: [5, 0, 1, 1],

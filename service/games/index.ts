@@ -1,5 +1,5 @@
 import type { RoomTypeCode } from '../../protocol/rooms'
-import { dravel } from './dravel'
+import { dravel, party } from './dravel'
 import type { Game } from './game'
 import { korvane } from './korvane'
 import { liar } from './liar'
@@ -11,5 +11,6 @@ export const games: Partial<Record<RoomTypeCode, Game>> = {
   '0_3': korvane({ talk: 'text' }),
   '2_1': dravel,
   '2_2': quick,
+  '2_4': party,
   '3_1': liar,
 }

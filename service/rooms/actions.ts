@@ -1,6 +1,6 @@
 import type { GameActions } from '../../protocol/actions'
 import { code } from '../../protocol/replies'
-import { roomKinds } from '../../protocol/rooms'
+import { LEADER, roomKinds } from '../../protocol/rooms'
 import { accountOf, findAccount } from '../accounts/account'
 import { numberIn, Refusal, type Wire } from '../api'
 import { games } from '../games'
@@ -10,7 +10,7 @@ import { standUp } from './coming'
 import { passDoor } from './door'
 import { moment, play } from './loop'
 import { changed, exit, type Person, personIn, type Room } from './room'
-import { canSit, isSeated, isWaiting, makeHost, missing, seated } from './seats'
+import { canSit, isSeated, isWaiting, lacksLeader, makeHost, missing, seated } from './seats'
 
 /** What people do in a room around its game. */
 interface Rule {
@@ -20,8 +20,15 @@ interface Rule {
 
 const refusals: Record<Rule['who'], string> = { seated: '请先入座', watching: '你已经入座', host: '只有房主可以操作' }
 
-const may = ({ who }: Rule, room: Room, person: Person) =>
-  who === 'host' ? room.host === person.uId : isSeated(person) === (who === 'seated')
+function may({ who }: Rule, room: Room, person: Person) {
+  if (who === 'host') return room.host === person.uId
+  // Where anybody may tell the story, people change places as they like.
+  return isSeated(person) === (who === 'seated') || (who === 'watching' && roomKinds[room.kind].leader === 'anybody')
+}
+
+/** Whoever watches may go on with a story that nobody tells any more. */
+const takesOver = (room: Room, person: Person, name: string, { seqId }: Given) =>
+  name === 'spectatesit' && !isSeated(person) && Number(seqId) === LEADER && lacksLeader(room)
 
 /** The person that a host means, by public number. */
 function other(room: Room, host: Person, yUId: string | undefined): Person {
@@ -80,7 +87,7 @@ export function act(room: Room, uId: string, name: string, given: Given): object
   const rule = ruleFor(name)
   if (!rule) return play(room, person.seat, { name, given }, accountOf(uId))
   if (!may(rule, room, person)) throw new Refusal(refusals[rule.who])
-  if (!isWaiting(room.round)) throw new Refusal('游戏已经开始')
+  if (!isWaiting(room.round) && !takesOver(room, person, name, given)) throw new Refusal('游戏已经开始')
   rule.what(room, person, given)
   changed(room)
   return {}

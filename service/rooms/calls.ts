@@ -7,7 +7,7 @@ import { games } from '../games'
 import type { Addressed, Game, Given } from '../games/game'
 import { act } from './actions'
 import { endedFor, finishedFor } from './ended'
-import { hosted } from './hosting'
+import { led } from './hosting'
 import { moment } from './loop'
 import { changed, personIn, presentIn, type Room, roomOfGame, rooms, roundOf } from './room'
 import { isPlaying } from './seats'
@@ -46,7 +46,7 @@ const read: Answer = (path, given, account) => {
 }
 
 const choose: Answer = (path, given, account) => {
-  const room = hosted(Number(given.zId), account)
+  const room = led(Number(given.zId), account)
   const { options, answer = {} } = at(games[room.kind]?.choices, path)(given, { phase: room.round.phase, host: account.uId }, moment(room))
   if (options) {
     Object.assign(room.options, options)

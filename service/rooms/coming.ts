@@ -25,11 +25,12 @@ export function remove(room: Room, uId: AccountId, reason?: number) {
   changed(room)
 }
 
-/** Out of the room by one's own wish. Who plays a running game stays until it is over. */
+/** Out of the room by one's own wish. Who plays a running game stays until it is over; a story that anybody may tell goes on with another storyteller. */
 export function leave(room: Room, uId: AccountId) {
   const person = personIn(room.round, uId)
   if (!person) return
-  if (isSeated(person) && !isWaiting(room.round)) throw new Refusal('游戏中不可以退出房间', code.cannotLeave)
+  const mayPassOn = person.seat === LEADER && roomKinds[room.kind].leader === 'anybody'
+  if (isSeated(person) && !isWaiting(room.round) && !mayPassOn) throw new Refusal('游戏中不可以退出房间', code.cannotLeave)
   remove(room, uId)
 }
 
@@ -40,13 +41,15 @@ export function leaveOther(uId: AccountId, room?: Room) {
 }
 
 /** The seat for somebody who comes. Where a room is full, a robot gives up its own. */
-function seatFor(room: Room): number | undefined {
-  if (roomKinds[room.kind].leader && !room.host && !whoSits(room.round, LEADER)) return LEADER
+function seatFor(room: Room, { robot }: Account): number | undefined {
+  const { leader } = roomKinds[room.kind]
+  // Robots leave it to people, where it is anybody's.
+  if (leader && !room.host && !whoSits(room.round, LEADER) && !(robot && leader === 'anybody')) return LEADER
   const free = freeSeat(room)
-  const robot = free === undefined ? robotToGo(room) : undefined
-  if (!robot) return free
-  exit(room, robot.uId)
-  return robot.seat
+  const spare = free === undefined ? robotToGo(room) : undefined
+  if (!spare) return free
+  exit(room, spare.uId)
+  return spare.seat
 }
 
 /** Puts somebody on a seat. Whoever has one finds it again: after a reload, after a crash, in the room's next game. */
@@ -56,7 +59,7 @@ export function join(room: Room, account: Account): Person {
   passDoor(account, { play: true })
   if (!isWaiting(room.round)) throw new Refusal('游戏已经开始')
   leaveOther(account.uId, room)
-  const seat = seatFor(room)
+  const seat = seatFor(room, account)
   if (seat === undefined) throw new Refusal('房间已满')
   const person = here ?? enter(room, account)
   person.seat = seat

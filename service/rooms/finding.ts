@@ -12,7 +12,7 @@ import { passDoor } from './door'
 import { kindAsked } from './kinds'
 import { named } from './numbers'
 import { openRoom, personIn, type Room, rooms } from './room'
-import { freeSeat, isWaiting, players, robotToGo } from './seats'
+import { freeSeat, heat, isWaiting, players, robotToGo } from './seats'
 
 /** Roads to a room: the lists of the home page, a number, a quick match, a room of one's own. */
 
@@ -68,7 +68,7 @@ serve(leisure.Amuseroomlist, ({ firendStatus, page }, { account }) => ({
     ...cardOf(room),
     roomPic: accountOf(room.host)?.portrait ?? '',
     roomName: roomKinds[room.kind].name,
-    hotPoint: people(room) * 100 + room.round.people.length * 10,
+    hotPoint: heat(room),
     userCount: room.round.people.length,
   })),
 }))

@@ -1,6 +1,6 @@
 import { game } from '../../protocol/endpoints/game'
 import { gameC } from '../../protocol/endpoints/gameC'
-import { roomKinds } from '../../protocol/rooms'
+import { LEADER, roomKinds } from '../../protocol/rooms'
 import type { Account } from '../accounts/account'
 import { Refusal, serve } from '../api'
 import { fields, id, oneOf, words } from '../shapes'
@@ -20,6 +20,13 @@ function roomOf(zId: number, { uId }: Account): Room {
 export function hosted(zId: number, account: Account): Room {
   const room = roomOf(zId, account)
   if (room.host !== account.uId) throw new Refusal('只有房主可以更改房间配置')
+  return room
+}
+
+/** The room of whoever settles what is played: the storyteller, or the host where nobody tells a story. */
+export function led(zId: number, account: Account): Room {
+  const room = roomOf(zId, account)
+  if ((whoSits(room.round, LEADER)?.uId ?? room.host) !== account.uId) throw new Refusal('只有说书人或房主可以更改')
   return room
 }
 

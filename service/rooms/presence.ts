@@ -1,5 +1,5 @@
 import { code } from '../../protocol/replies'
-import { LEADER } from '../../protocol/rooms'
+import { LEADER, roomKinds } from '../../protocol/rooms'
 import { silence } from '../socket'
 import { remove } from './coming'
 import { breakOff } from './loop'
@@ -41,6 +41,7 @@ export function rollCall(now = Date.now()) {
       const gone = now - person.seen > GONE
       if (gone && (isWaiting(room.round) || !isSeated(person))) remove(room, person.uId, code.offlineTooLong)
       // Without its storyteller a story can't go on, and would hold everybody else.
+      else if (gone && person.seat === LEADER && roomKinds[room.kind].leader === 'anybody') remove(room, person.uId, code.offlineTooLong)
       else if (gone && person.seat === LEADER) breakOff(room, '说书人离开太久，上一局提前结束')
       else if (!person.offline) {
         person.offline = true

@@ -1,4 +1,4 @@
-import { roomKinds } from '../../protocol/rooms'
+import { LEADER, roomKinds } from '../../protocol/rooms'
 import { accountOf } from '../accounts/account'
 import { chance } from '../chance'
 import { memoryOf, write } from '../gameChat/partners'
@@ -11,8 +11,8 @@ import { idleRobot } from '../world/people'
 import { act } from './actions'
 import { join, leave } from './coming'
 import { moment, play } from './loop'
-import { type Room, rooms } from './room'
-import { freeSeat, isHurried, isPlaying, isReady, isSeated, isWaiting, missing, players, robotToGo, seated, watching, whoSits } from './seats'
+import { changed, enter, type Room, rooms } from './room'
+import { freeSeat, isHurried, isPlaying, isReady, isSeated, isWaiting, lacksLeader, missing, players, robotToGo, seated, watching, whoSits } from './seats'
 import { say } from './talk'
 
 /** Robots fill the seats of rooms that wait for players, and play like everybody else. */
@@ -52,12 +52,22 @@ function startsItself(room: Room, now: number) {
 
 /** What the robots of a waiting room do: come, get ready, and start when nobody else has to. */
 function prepare(room: Room, now: number) {
+  const leader = roomKinds[room.kind].leader === 'anybody' && whoSits(room.round, LEADER)
+  if (leader && leader.robot) leave(room, leader.uId)
   if (wantsRobot(room, now)) join(room, idleRobot())
   const spare = keepsSeat(room) && freeSeat(room) === undefined && robotToGo(room)
   if (spare) leave(room, spare.uId)
   const late = seated(room.round).find((person) => person.robot && !isReady(room, person))
   if (late) return act(room, late.uId, 'ready', {})
   if (startsItself(room, now) && games[room.kind] && players(room.round).length >= enough(room) && !missing(room)) act(room, room.host, 'dravelstart', {})
+}
+
+/** A story that nobody tells waits a little for somebody who wants to; then a robot goes on with it. After the game the place is free again. */
+const EAGER = 0.1
+function lead(room: Room) {
+  if (!settings.robots || chance() > EAGER) return
+  Object.assign(enter(room, idleRobot()), { seat: LEADER, ready: true })
+  changed(room)
 }
 
 /** What robots do beside the moves of a game. */
@@ -85,6 +95,9 @@ export function letRobotsAct(now = Date.now()) {
   for (const room of rooms.values()) {
     const game = games[room.kind]
     if (isWaiting(room.round)) attempt(`Room ${room.zId} while it waits`, () => prepare(room, now))
-    else if (game && isPlaying(room.round)) takePart(room, game)
+    else if (game && isPlaying(room.round)) {
+      if (lacksLeader(room)) attempt(`Room ${room.zId} without a storyteller`, () => lead(room))
+      takePart(room, game)
+    }
   }
 }

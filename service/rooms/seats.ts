@@ -1,5 +1,6 @@
 import { STARTING, WAITING } from '../../protocol/games/phases'
 import { LEADER, roomKinds, WATCHING } from '../../protocol/rooms'
+import { settings } from '../settings'
 import type { Person, Room, Round } from './room'
 
 /** Rules of sitting: who may sit where, who follows the host, when a game can start. */
@@ -16,6 +17,9 @@ export const players = (round: Round) => round.people.filter(({ seat }) => seat 
 
 export const whoSits = (round: Round, seat: number) => round.people.find((person) => person.seat === seat)
 
+/** How much is going on in a room. People count for more than robots. */
+export const heat = ({ round: { people } }: Room) => people.length * 10 + people.filter(({ robot, offline }) => !robot && !offline).length * 100
+
 /** Seats behind the room's size stay locked. */
 export const lockedSeats = (room: Room) =>
   Array.from({ length: roomKinds[room.kind].table - room.size }, (_, index) => room.size + index)
@@ -24,6 +28,9 @@ export function canSit(room: Room, seat: number) {
   const exists = seat === LEADER ? roomKinds[room.kind].leader === 'anybody' : Number.isInteger(seat) && seat >= 0 && seat < room.size
   return exists && !whoSits(room.round, seat)
 }
+
+/** Where anybody may tell the story, one who tells it can go at any time: another takes over. */
+export const lacksLeader = ({ kind, round }: Room) => roomKinds[kind].leader === 'anybody' && !whoSits(round, LEADER)
 
 export function freeSeat(room: Room): number | undefined {
   for (let seat = 0; seat < room.size; seat++) if (!whoSits(room.round, seat)) return seat
@@ -58,8 +65,10 @@ export const isReady = (room: Room, person: Person) => person.ready || person.uI
 export function missing(room: Room): string | undefined {
   const { players: limits, leader } = roomKinds[room.kind]
   const present = seated(room.round).filter(({ offline }) => !offline)
-  if (leader && !present.some(({ seat }) => seat === LEADER)) return '还没有说书人'
-  if (present.length - (leader ? 1 : 0) < limits.min) return `至少需要${limits.min}名玩家`
+  const table = present.filter(({ seat }) => seat !== LEADER)
+  // Where nobody wants to lead, a robot does.
+  if (leader && table.length === present.length && !(leader === 'anybody' && settings.robots)) return '还没有说书人'
+  if (table.length < limits.min) return `至少需要${limits.min}名玩家`
   if (!present.every((person) => isReady(room, person))) return '有玩家未准备'
   return undefined
 }

@@ -3,6 +3,7 @@ import { chat } from '../../../protocol/endpoints/chat'
 import { game } from '../../../protocol/endpoints/game'
 import { gameB } from '../../../protocol/endpoints/gameB'
 import { myCommon } from '../../../protocol/endpoints/myCommon'
+import { short } from '../../../protocol/endpoints/short'
 import { Refusal } from '../../api'
 import { chosen, chosenRoles } from '../../catalogue/editions'
 import { roleRecord } from '../../catalogue/records'
@@ -30,6 +31,7 @@ export const calls: Addressed<string> = [
   [game.dravelSetDie, 'kill'],
   [game.dravelSetStopVote, 'stopvote'],
   [game.dravelOver, 'end'],
+  [game.dravelLaunchVote, 'callvote'],
   [myCommon.changedravelrealroomrole, 'deal'],
 ]
 
@@ -88,5 +90,6 @@ export const choices: Addressed<Choose> = [
 
 export const results: Addressed<Tell> = [
   [gameB.real_overdata, overdata],
+  [short.gameBO, overdata],
   [game.gameDuplication, replay],
 ]

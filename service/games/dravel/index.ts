@@ -49,3 +49,9 @@ export const dravel: Game<Dravel> = {
   isOut: ({ players }, seat) => players[seat]?.died !== undefined,
   over: OVER,
 }
+
+/** The same story among friends: whoever leads turns day and night and calls votes as they like, and all talk at one table. */
+export const party: Game<Dravel> = {
+  ...dravel,
+  start: (...table) => ({ ...dravel.start(...table), free: true, rooms: [] }),
+}

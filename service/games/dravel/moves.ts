@@ -92,6 +92,15 @@ function stopVote(state: Dravel, _seat: number, { ySeqId, type }: Given): Dravel
 
 const nominate = (state: Dravel, from: number, to: string | undefined, moment: Moment) => enter(accuse(state, from, numberIn(to)), ACCUSING, moment)
 
+/** The storyteller asks everybody about one of the living. */
+function callVote(state: Dravel, _seat: number, { ySeqId }: Given, moment: Moment): Dravel {
+  if (!state.free) throw new Refusal('请先提名')
+  const [to, player] = playerOn(state, ySeqId)
+  if (!isAlive(player)) throw new Refusal('该玩家已死亡')
+  if (!player.hasVote) throw new Refusal('该玩家已无票')
+  return enter(announce({ ...state, nomination: { from: STORYTELLER, to } }, `说书人对${called(to)}发起投票`), VOTING, moment)
+}
+
 export const speaker = ({ status, nomination }: Town) =>
   status === ACCUSING ? nomination?.from : status === DEFENDING ? nomination?.to : undefined
 
@@ -139,6 +148,7 @@ export const moves: Record<string, Rule> = {
     otherwise: '只有在提名阶段才可以发起提名',
     what: (state, _seat, { launchSeqId, ySeqId }, moment) => nominate(state, numberIn(launchSeqId), ySeqId, moment),
   },
+  callvote: { who: 'storyteller', when: [DAY], otherwise: '只有白天才能发起投票', what: callVote },
   inform: { who: 'storyteller', when: [NIGHT], otherwise: '只有夜里才能发送夜间消息', what: sendNews },
   end: { who: 'storyteller', when: [SETUP, ...anyTime], otherwise: '游戏已经结束', what: end },
 

@@ -38,6 +38,14 @@ export const phases: Record<number, Rule> = {
   [OVER]: { next: OVER, fixed: true },
 }
 
+/** What is different where the storyteller calls the votes. */
+const freely: Record<number, Partial<Rule>> = {
+  [CARDS]: { seconds: 10 },
+  [DAY]: { next: NIGHT },
+  [VOTING]: { next: DAY, seconds: 15 },
+}
+const ruleOf = ({ free }: Dravel, status: number): Rule => ({ ...phases[status]!, ...(free && freely[status]) })
+
 const privateRooms = ['酒馆', '厨房', '大教堂', '红磨坊', '小树屋', '图书馆'] as const
 export const nobodyInside = (): number[][] => privateRooms.map(() => [])
 
@@ -60,6 +68,8 @@ const free = (player: Player): Player => ({ ...player, master: undefined })
 const each = ({ players }: Dravel, change: (player: Player) => Player) => Object.fromEntries(Object.entries(players).map(([seat, player]) => [seat, change(player)]))
 
 function morningComes(state: Dravel): Dravel {
+  // A vote in the middle of the day.
+  if (!isNight(state)) return state
   const dead = seatsOf(state).filter((seat) => state.players[seat]!.died === state.round)
   const round = state.round + 1
   const lost = dead.length ? `昨晚${dead.map(called).join('、')}死亡` : '昨晚是平安夜'
@@ -75,13 +85,13 @@ function everybodyReturns(state: Dravel): Dravel {
 const SHORT = 3
 
 export function enter(state: Dravel, status: number, { now, after, options }: Moment): Dravel {
-  const { speech, enter: begin, ...rule } = phases[status]!
+  const { speech, enter: begin, ...rule } = ruleOf(state, status)
   const seconds = speech && options.speech === 'short' ? SHORT : rule.seconds
   const next = { ...state, status, since: now, until: seconds ? after(seconds) : 0 }
   return begin ? begin(next, options) : next
 }
 
 export const goOn = (state: Dravel, moment: Moment): Dravel => {
-  const { next, leave } = phases[state.status]!
+  const { next, leave } = ruleOf(state, state.status)
   return enter(leave ? leave(state) : state, typeof next === 'number' ? next : next(state), moment)
 }

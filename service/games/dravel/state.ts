@@ -4,6 +4,8 @@ import type { Town } from '../town/town'
 export interface Dravel extends Town {
   /** Who whispers in which private room of the day; the first one is number 1. */
   rooms: number[][]
+  /** The storyteller calls votes at any time of the day, and nobody nominates. */
+  free?: true
   /** The last night in which everybody's choices came true at once. */
   settled?: number
 }

@@ -7,10 +7,10 @@ import { hasLasted, hasPassed } from '../../pace'
 import type { Memory } from '../../talk'
 import { draw } from '../../town/counts'
 import { winner } from '../../town/endings'
-import { seatsChosen, shotIn } from '../../town/robots/listening'
+import { accusedIn, seatsChosen, shotIn } from '../../town/robots/listening'
 import { DRUNK, IMP } from '../../town/roles'
 import { abilityOf, heir, hits, isPunished, wakingSeats } from '../../town/rulebook'
-import { called, isAlive, seatsOf, STORYTELLER } from '../../town/town'
+import { called, isAlive, living, seatsOf, STORYTELLER } from '../../town/town'
 import { condemned, executedToday, votesOfDay } from '../../town/votes'
 import { chosenTonight, saidTonight } from '../nightNews'
 import { ACCUSING, DAY, EXECUTING, NIGHT, NOMINATING, SETUP } from '../phases'
@@ -95,12 +95,34 @@ const execute: Turn = (state, moment) => {
   return hasLasted(state, 7, moment) ? goOn : undefined
 }
 
+/** Whom people suspect aloud today, the most first, as long as no vote was held about them. */
+function suspected(state: Dravel, { lines }: Memory): number[] {
+  const counts = new Map<number, number>()
+  const said = lines.filter(({ publicSeqId, mRound }) => publicSeqId !== undefined && publicSeqId !== STORYTELLER && mRound === state.round)
+  for (const seat of said.flatMap(({ content }) => accusedIn(content))) counts.set(seat, (counts.get(seat) ?? 0) + 1)
+  const isOpen = (seat: number) => living(state).includes(seat) && state.players[seat]!.hasVote && !votesOfDay(state).some(({ beVoteSeqId }) => beVoteSeqId === seat)
+  return [...counts.keys()].filter(isOpen).sort((one, other) => counts.get(other)! - counts.get(one)!)
+}
+
+const VOTES = 3
+/** A day without nominations: the storyteller asks about those who are suspected, and does what the votes say. */
+const freeDay: Turn = (state, moment, memory) => {
+  const votes = votesOfDay(state).length
+  if (!hasLasted(state, votes ? 8 : 60, moment)) return undefined
+  const [suspect] = suspected(state, memory)
+  if (suspect !== undefined && votes < VOTES && executedToday(state) === undefined) return move('callvote', { ySeqId: suspect })
+  const seat = condemned(state)
+  if (seat !== undefined && executedToday(state) === undefined) return move('execute', { ySeqId: seat, type: 1 })
+  const type = winner(state, executedToday(state) === undefined)
+  return type ? move('end', { type }) : goOn
+}
+
 const after = (seconds: number): Turn => (state, moment) => (hasLasted(state, seconds, moment) ? goOn : undefined)
 
 const turns: Record<number, Turn> = {
   [SETUP]: deal,
   [NIGHT]: night,
-  [DAY]: (...now) => shots(...now) ?? after(70)(...now),
+  [DAY]: (state, ...now) => shots(state, ...now) ?? (state.free ? freeDay : after(70))(state, ...now),
   // After a vote, people have had time to think.
   [NOMINATING]: (state, ...now) => after(votesOfDay(state).length ? 12 : 25)(state, ...now),
   [ACCUSING]: accused,
