@@ -12,6 +12,7 @@ import { subRoomIcon } from '@/rooms/dravel/subRoomIcons'
 import { type SubRoom, subRoomsOf } from '@/rooms/dravel/subRooms'
 import { seatOf } from '@/rooms/dravel/votes'
 import { WAITING } from '../../protocol/games/phases'
+import { LEADER } from '../../protocol/rooms'
 import type { SeatEntry } from '../../protocol/records'
 import type { DravelOver, GameOver, StorytellerStatus, Vote, VoteRecord } from '../../protocol/status'
 import { useAgora } from './agora'
@@ -50,6 +51,8 @@ export const useGameDvn = defineStore('game_dvn', {
     /** Seat 15. */
     storyPlayer: (): SeatEntry | undefined => useMyGame().storyPlayer,
     isStoryteller: (): boolean => useMyGame().storyPlayer?.isSelf === 1,
+    /** The storyteller calls the votes, and nobody nominates. */
+    isFree: (): boolean => useMyGame().gameName === 'game_leisure',
     /** Storytellers count the votes of others. */
     canVote(): boolean {
       return !this.isStoryteller && useMyGame().gameSelf?.userGame.canVote !== 0
@@ -92,7 +95,7 @@ export const useGameDvn = defineStore('game_dvn', {
       const { subRooms, viewer, storyPlayer, lastRole } = this
 
       const label = (entry: SeatEntry): Label => {
-        if (isStart || entry.isHost) return labelOf(entry, viewer)
+        if (isStart || entry.userGame.seqId === LEADER) return labelOf(entry, viewer)
         const last = lastRole(entry)
         return last ? roleLabel({ ...last, userGame: { ...last.userGame, showRole: last.userGame.selfRole } }, viewer) : noLabel
       }
@@ -133,7 +136,7 @@ export const useGameDvn = defineStore('game_dvn', {
     },
     /** A seat of whichever room the player is in. */
     avatarOf(): (seat: number | undefined) => SeatView | undefined {
-      return useMyGame().gameName === 'game_dvn' ? this.getAvatarDvnSeqId : this.getAvatarDvnAiSeqId
+      return useMyGame().gameName === 'game_dvn_ai' ? this.getAvatarDvnAiSeqId : this.getAvatarDvnSeqId
     },
   },
 

@@ -2,6 +2,7 @@ import { defineStore } from 'pinia'
 import { markRaw } from 'vue'
 import * as API from '@/api'
 import { granted, quietly } from '@/api/granted'
+import { confirm } from '@/components/kit/dialogs'
 import { toast } from '@/components/kit/toast'
 import { connected, listening } from '@/connection'
 import { device } from '@/platform/device'
@@ -421,7 +422,10 @@ export const useMyGame = defineStore('my_game', {
     async quitGame(navigate = true) {
       const { gameId, roomId, isStart, bolSpectator } = this
       if (!gameId) return
-      const playing = isStart && !bolSpectator
+      // At a party a story goes on with another storyteller.
+      const passesOn = isStart && this.gameName === 'game_leisure' && this.storyPlayer?.isSelf === 1
+      if (passesOn && navigate && !(await confirm({ text: '故事还没讲完，离开后由别人接着说。确定离开？' }))) return
+      const playing = isStart && !bolSpectator && !passesOn
       // The dead may look around elsewhere: the room stays open, and its result waits for them.
       if (playing && navigate) return this.gameSelf?.userGame.isDie ? hangRoom(this) : toast('游戏中不可以退出房间')
       // Nobody hears or sees a room whose page has gone, whatever the service says. A running game keeps the seat.

@@ -192,7 +192,8 @@ describe('a game', () => {
   })
 
   it('says plainly when it can not be played yet', () => {
-    const [room, host, ...guests] = table('2_4', 5)
+    delete games['3_1']
+    const [room, host, ...guests] = table('3_1', 2)
     expect(() => act(room, host!.uId, 'start', {})).toThrow('有玩家未准备')
     for (const guest of guests) act(room, guest.uId, 'ready', {})
     expect(() => act(room, host!.uId, 'start', {})).toThrow('即将开放')

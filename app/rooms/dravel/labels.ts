@@ -1,4 +1,5 @@
 import { findRole } from '@/components/catalogue/findRole'
+import { LEADER } from '../../../protocol/rooms'
 import type { Role } from '../../../protocol/endpoints/myCommon'
 import type { SeatEntry } from '../../../protocol/records'
 import { camps, DRUNK, isEvilGroup } from './camps'
@@ -39,7 +40,7 @@ export function roleLabel({ userBase, userGame }: Pick<SeatEntry, 'userBase' | '
   return { user_identity: isTold ? shown.name : camp, user_identity_color: colour }
 }
 
-export const labelOf = (entry: SeatEntry, viewer: Viewer) => (entry.isHost === 1 ? storyteller : roleLabel(entry, viewer))
+export const labelOf = (entry: SeatEntry, viewer: Viewer) => (entry.userGame.seqId === LEADER ? storyteller : roleLabel(entry, viewer))
 
 /** In the quick room the evil know each other by name, and the good know only themselves. What somebody guessed always shows. */
 export function quickLabel({ isSelf, userBase, userGame }: SeatEntry, { role, marks }: Pick<Viewer, 'role' | 'marks'>): Label {

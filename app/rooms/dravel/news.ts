@@ -41,8 +41,8 @@ export function newsOf(now: StorytellerStatus, before: StorytellerStatus): News 
   const [status, last] = [now.game.status, before.game.status]
   const sentence = execution(now, before)
   if (sentence || status === last) return sentence
-  if (status === phase.day) return morning(now, now.game.statusData.foundDeadSeqIds)
   if (last === phase.voting) return counted(now)
+  if (status === phase.day) return morning(now, now.game.statusData.foundDeadSeqIds)
   const isQuiet = status === phase.executing && now.game.statusData.condemnedSeqId === ''
   return isQuiet ? { text: '今天无人被处决', cues: [cue('pinganri')] } : undefined
 }

@@ -92,13 +92,19 @@ export const phases: Record<number, Phase> = {
   [phase.over]: { tip: '游戏结束', hints: { player: '马上揭晓所有身份' } },
 }
 
+/** What is different where the storyteller calls the votes and the host starts. */
+const freeHints: Record<number, Phase['hints']> = {
+  [phase.waiting]: { player: '点月亮当说书人；没人当，系统会请一位', storyteller: '你来说书。都准备好后，房主开局', spectator: '点一个空座位就能入座' },
+  [phase.day]: { ...phases[phase.day]!.hints, storyteller: '随时可以发起投票，聊够了就天黑' },
+}
+
 export const tipOf = (status: number, nomination: Nominated): string | undefined => {
   const tip = phases[status]?.tip
   return typeof tip === 'function' ? tip(nomination) : tip
 }
 
-export const hintOf = (status: number, reader: Audience): string => {
-  const hints = phases[status]?.hints
+export const hintOf = (status: number, reader: Audience, isFree = false): string => {
+  const hints = (isFree && freeHints[status]) || phases[status]?.hints
   return hints?.[reader] ?? hints?.player ?? ''
 }
 

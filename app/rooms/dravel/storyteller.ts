@@ -17,10 +17,10 @@ const timeOf = ({ game }: StorytellerStatus): Daytime => {
 }
 
 /** What opens by itself: the storyteller casts the play, players read their card and vote. Who leads the vote sees the tally instead. */
-function panelOf({ game, user, storyPlayer, bolSpectator }: StorytellerStatus) {
+function panelOf({ game, storyPlayer, bolSpectator }: StorytellerStatus) {
   const leads = storyPlayer?.isSelf === 1
   if (game.status === phase.casting && leads) return 'cast'
-  if (game.status === phase.roles && !leads && !user.isHost && !bolSpectator) return 'role'
+  if (game.status === phase.roles && !leads && !bolSpectator) return 'role'
   return game.status === phase.voting && !leads ? 'vote' : undefined
 }
 

@@ -21,7 +21,8 @@ export function useDress(isPicking: Ref<boolean>) {
   const room = useMyGame()
   const dvn = useGameDvn()
 
-  const candidates = computed(() => pickable(room.userList.user, dvn.voteArray, room.gameSelf, dvn.isStoryteller))
+  const namesBoth = computed(() => dvn.isStoryteller && !dvn.isFree)
+  const candidates = computed(() => pickable(room.userList.user, dvn.voteArray, room.gameSelf, namesBoth.value))
   const data = computed(() => (room.status?.game.statusData ?? {}) as Partial<DravelPhase>)
   const accused = computed(() => (trial.includes(room.gameStatus) ? data.value.roundLastNominationData?.passiveSeqId : undefined))
   const hands = computed(() => (room.gameStatus === phase.voting ? (dvn.currentVote?.list.voteTrue ?? []) : []))
@@ -49,7 +50,7 @@ export function useDress(isPicking: Ref<boolean>) {
   /** A tap on a seat while somebody is picked. Who can't be picked is left alone. */
   function pick(seat: SeatEntry) {
     if (!candidates.value.has(seat.userBase.korvaneId)) return
-    dvn.setVoteArray((dvn.isStoryteller ? pickBoth : pickNominee)(dvn.voteArray, pickOf(seat)))
+    dvn.setVoteArray((namesBoth.value ? pickBoth : pickNominee)(dvn.voteArray, pickOf(seat)))
     selectSound()
   }
   return { dress, pick }

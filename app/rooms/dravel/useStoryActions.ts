@@ -9,28 +9,33 @@ import type { GameAction } from '../parts/GameActions.vue'
 import { isTaken } from '../session/session'
 import { nextStage } from './rounds'
 import type { useControls } from './useControls'
+import { useGameDvn } from '@/store/game_dvn'
 import { phase } from '../../../protocol/games/drovask'
 import type { StorytellerStatus } from '../../../protocol/status'
 
 /** The keys of a running story. Each viewer has their own; the lamp is on what they can do now. */
 export function useStoryActions(room: RoomView<StorytellerStatus>, controls: ReturnType<typeof useControls>, isGuessing: Ref<boolean>, show: (sheet: 'night' | 'record') => void, nominate: () => void) {
+  const dvn = useGameDvn()
+  /** Where votes are called at any time, the whole day can end like the hour of executions. */
+  const stands = computed(() => (dvn.isFree && room.phase === phase.day ? phase.executing : room.phase))
   /** Whom the votes have sentenced, until it is done. */
   const condemned = computed(() => {
-    const named = room.phase === phase.executing ? room.status?.game.statusData.condemnedSeqId : ''
+    const named = stands.value === phase.executing ? room.status?.game.statusData.condemnedSeqId : ''
     const seat = typeof named === 'number' ? room.seats[named] : undefined
     return isTaken(seat) && !seat.userGame.isExecuted ? seat.userGame.seqId : undefined
   })
 
-  const nomination = (): GameAction => {
+  const nomination = (): GameAction | false => {
+    if (dvn.isFree) return dvn.isStoryteller && room.phase === phase.day && { text: ['发起', '投票'], icon: Hand, run: nominate }
     const mayNominate = room.phase === phase.nominating && !controls.whyNotNominate()
-    return { text: ['发起', '提名'], icon: Hand, main: mayNominate && !room.isHost, idle: !mayNominate, run: nominate }
+    return { text: ['发起', '提名'], icon: Hand, main: mayNominate && !dvn.isStoryteller, idle: !mayNominate, run: nominate }
   }
   /** What leads on from here. An execution comes before the night, unless the storyteller knows better. */
   function steps(): GameAction[] {
-    const stage = room.isHost && room.phase !== phase.roles ? nextStage(room.phase, room.status?.game.round ?? 0) : ''
+    const stage = dvn.isStoryteller && room.phase !== phase.roles ? nextStage(stands.value, room.status?.game.round ?? 0) : ''
     const sentenced = condemned.value
     const next = stage && { text: ['下一阶段:', stage] as const, main: sentenced === undefined, run: controls.nextStage }
-    const execution = room.isHost && sentenced !== undefined && { text: ['得票最高:', `处决${sentenced + 1}号`] as const, main: true, run: () => controls.mark(sentenced, 'isExecuted', false) }
+    const execution = dvn.isStoryteller && sentenced !== undefined && { text: ['得票最高:', `处决${sentenced + 1}号`] as const, main: true, run: () => controls.mark(sentenced, 'isExecuted', false) }
     return [execution, next].filter((step) => typeof step === 'object')
   }
 
@@ -38,9 +43,9 @@ export function useStoryActions(room: RoomView<StorytellerStatus>, controls: Ret
     const leads = room.scene.place > 0 ? [{ text: ['退出', '房间'] as const, icon: Leave, run: controls.leaveSubRoom }] : steps()
     const actions: (GameAction | false)[] = [
       { text: ['夜间', '行动表'], icon: Night, run: () => show('night') },
-      !room.isWatching && leads.length < 2 && nomination(),
+      !room.isWatching && (dvn.isFree || leads.length < 2) && nomination(),
       ...leads,
-      !room.isWatching && { text: '信息', icon: Info, on: !isGuessing.value, run: () => (isGuessing.value = !isGuessing.value) },
+      !room.isWatching && !(dvn.isFree && leads.length > 1) && { text: '信息', icon: Info, on: !isGuessing.value, run: () => (isGuessing.value = !isGuessing.value) },
       { text: '记录', icon: Record, run: () => show('record') },
     ]
     return actions.filter((action) => action !== false)

@@ -25,7 +25,7 @@ it.each([
   [8, [2], [3, 3, 1, 1]],
   [12, [30], [8, 1, 2, 1]],
   [8, [2, 30], [4, 2, 1, 1]],
-  [4, [2], [7, 2, 2, 1]],
+  [3, [2], [7, 2, 2, 1]],
 ])('%i players with %j need %j', (players, ids, counts) => {
   expect(Object.values(limitsOf(drawn(ids, at(players)), at(players)))).toEqual(counts)
 })
