@@ -26,7 +26,8 @@ export function hosted(zId: number, account: Account): Room {
 /** The room of whoever settles what is played: the storyteller, or the host where nobody tells a story. */
 export function led(zId: number, account: Account): Room {
   const room = roomOf(zId, account)
-  if ((whoSits(room.round, LEADER)?.uId ?? room.host) !== account.uId) throw new Refusal('只有说书人或房主可以更改')
+  const leader = whoSits(room.round, LEADER)?.uId ?? room.host
+  if (leader !== account.uId) throw new Refusal(leader === room.host ? '只有房主可以更改房间配置' : '只有说书人可以操作')
   return room
 }
 
