@@ -21,15 +21,18 @@ const inPublic = (state: Town, player: Player): Partial<SeatGame> => ({
 /** What everybody sees of the seats. */
 const seatsInPublic = remembered((state: Town): Seats => Object.fromEntries(seatsOf(state).map((seat) => [seat, inPublic(state, state.players[seat]!)])))
 
-/** Players know the card they were shown, and evil ones know each other. */
+/** The same with the card that each of them was shown. */
+const seatsWithCards = remembered((state: Town): Seats => {
+  const seats = seatsInPublic(state)
+  return Object.fromEntries(Object.entries(state.players).map(([seat, { shown }]) => [seat, { ...seats[Number(seat)], selfRole: shown, showRole: shown }]))
+})
+
+/** Players know their own card, and evil ones know each other. */
 export function seatsSeen(state: Town, viewer: number): Seats {
   const { players } = state
   const seats = { ...seatsInPublic(state) }
   const self = players[viewer]
   const known = !self ? [] : isBad(self) ? seatsOf(state).filter((other) => isBad(players[other]!)) : [viewer]
-  for (const seat of known) {
-    const { shown } = players[seat]!
-    seats[seat] = { ...seats[seat], selfRole: shown, showRole: shown }
-  }
+  for (const seat of known) seats[seat] = seatsWithCards(state)[seat]!
   return seats
 }
