@@ -80,6 +80,13 @@ export const PROTECTED_MISSION = 4
 /** Who joins 刺客 and 莫甘娜, unless the host chose others. */
 export const extraEvil: Readonly<Record<number, string>> = { 5: '', 6: '', 7: '6', 8: '7', 9: '2', 10: '2,6' }
 
+/** Who is evil where two may change sides. */
+export const lancelotEvil: Readonly<Record<number, readonly number[]>> = {
+  8: [EVIL_LANCELOT, ENCHANTRESS, BOSS],
+  9: [EVIL_LANCELOT, BOSS, ENCHANTRESS],
+  10: [EVIL_LANCELOT, BOSS, ENCHANTRESS, LONER],
+}
+
 /** A mission has five captains at most; the last team has to be accepted. */
 export const MOST_TEAMS = 5
 

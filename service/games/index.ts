@@ -9,6 +9,7 @@ import { quick } from './quick'
 export const games: Partial<Record<RoomTypeCode, Game>> = {
   '0_1': korvane({ talk: 'turns' }),
   '0_3': korvane({ talk: 'text' }),
+  '1_1': korvane({ talk: 'turns', sword: true, lancelots: true }),
   '2_1': dravel,
   '2_2': quick,
   '2_4': party,

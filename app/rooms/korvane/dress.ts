@@ -8,6 +8,7 @@ import type { SeatEntry } from '../../../protocol/records'
 import type { KorvaneStatus } from '../../../protocol/status'
 import { type SeatLook, type Sign, signs, type Tag } from '../frame/look'
 import { labelOf } from './roles'
+import { killerIn } from './sides'
 
 const marks = {
   captain: { name: '队长', icon: Crown, colour: 'var(--camp-fabled)' },
@@ -17,22 +18,22 @@ const marks = {
   target: { name: '刺客选中', icon: Dagger, colour: 'var(--state-danger)' },
 } satisfies Record<string, Sign>
 
-const ASSASSIN = 5
 /** Who of the evil side takes this one for the seer. */
-function attacks({ attackData = [], attackResultData = [] }: SeatEntry['userGame']): { signs: Sign[]; tags: Tag[] } {
+function attacks({ attackData = [], attackResultData = [] }: SeatEntry['userGame'], killer: number): { signs: Sign[]; tags: Tag[] } {
   const all = [...attackData, ...attackResultData]
   return {
-    signs: all.some(({ launchAttackRoleId }) => launchAttackRoleId === ASSASSIN) ? [marks.target] : [],
-    tags: all.flatMap(({ launchAttackRoleId, launchAttackSeqId: seat }) => (launchAttackRoleId === ASSASSIN ? [] : { name: String(seat + 1), color: 'var(--state-danger)' })),
+    signs: all.some(({ launchAttackRoleId }) => launchAttackRoleId === killer) ? [marks.target] : [],
+    tags: all.flatMap(({ launchAttackRoleId, launchAttackSeqId: seat }) => (launchAttackRoleId === killer ? [] : { name: String(seat + 1), color: 'var(--state-danger)' })),
   }
 }
 
 /** What everybody at the table sees of a seat, and what only this player may know. */
-export function dress({ userGame }: SeatEntry, { game }: KorvaneStatus): SeatLook {
+export function dress({ userGame }: SeatEntry, status: KorvaneStatus): SeatLook {
+  const { game } = status
   if (game.status <= phase.starting) return {}
   const { isCaptain, isMember, isGoddess, isSwordHolder, seqId, showRole } = userGame
   const label = labelOf(showRole)
-  const attack = attacks(userGame)
+  const attack = attacks(userGame, killerIn(status))
   const hasDecided = game.statusData.doneSeqIdList.includes(seqId)
   const shown: [Sign, unknown][] = [
     [signs.voted, hasDecided],

@@ -1,17 +1,18 @@
-import { ASSASSIN, ENCHANTRESS, evilPlayers, extraEvil, KNIGHT, roles, SEER, SERVANT } from '../../../protocol/games/korvane'
+import { ASSASSIN, ENCHANTRESS, evilPlayers, extraEvil, GOOD_LANCELOT, KNIGHT, lancelotEvil, roles, SEER, SERVANT } from '../../../protocol/games/korvane'
 
-/** Who plays at a table of this size, by the host's choice of evil roles. */
-export function lineUp(players: number, roleData: Readonly<Record<string, string>> = extraEvil) {
+/** Who plays at a table of this size, by the host's choice of evil roles; where two may change sides, there is none. */
+export function lineUp(players: number, roleData: Readonly<Record<string, string>> = extraEvil, lancelots = false) {
   const chosen = (roleData[players] ?? '').split(',').filter(Boolean).map(Number).filter((id) => roles[id])
-  const evil = [ASSASSIN, ENCHANTRESS, ...chosen]
+  const evil = lancelots ? (lancelotEvil[players] ?? []) : [ASSASSIN, ENCHANTRESS, ...chosen]
+  const named = lancelots ? [GOOD_LANCELOT, SEER, KNIGHT] : [SEER, KNIGHT]
   const good = players - (evilPlayers[players] ?? evil.length)
-  return { evil, good: [SEER, KNIGHT, SERVANT], servants: good - 2, sides: `好人*${good}，坏人*${players - good}` }
+  return { evil, good: [...named, SERVANT], servants: good - named.length, sides: `好人*${good}，坏人*${players - good}` }
 }
 
-const named = (ids: readonly number[]) => ids.map((id) => roles[id]!.name).join('，')
+const names = (ids: readonly number[]) => ids.map((id) => roles[id]!.name).join('，')
 
 /** The same as two lines to read. */
-export function lineUpText(players: number, roleData?: Readonly<Record<string, string>>) {
-  const { evil, good, servants } = lineUp(players, roleData)
-  return { good: `${named(good.slice(0, -1))}，${servants}${named(good.slice(-1))}`, evil: named(evil) }
+export function lineUpText(...table: Parameters<typeof lineUp>) {
+  const { evil, good, servants } = lineUp(...table)
+  return { good: `${names(good.slice(0, -1))}，${servants}${names(good.slice(-1))}`, evil: names(evil) }
 }

@@ -1,10 +1,11 @@
-import { EVIL_WON, phase } from '../../../protocol/games/korvane'
+import { EVIL_WON, phase, roles } from '../../../protocol/games/korvane'
 import type { KorvaneStatus } from '../../../protocol/status'
+import { killerIn } from './sides'
 
 /** One row says all that a phase means for the people at the table. */
 
 /** Who somebody is at this moment, the most special first. */
-type Part = 'watching' | 'speaker' | 'captain' | 'goddess' | 'assassin' | 'evil' | 'member' | 'player'
+type Part = 'watching' | 'speaker' | 'captain' | 'goddess' | 'assassin' | 'evil' | 'holder' | 'member' | 'player'
 
 type Text = string | ((status: KorvaneStatus) => string)
 
@@ -30,6 +31,8 @@ const round = ({ game }: KorvaneStatus, forced: string, guarded: string, usual: 
 const teamTip: Text = (status) => round(status, '强制轮，组队失败坏人胜', '保护轮，需要两张失败票', '队长请组队')
 const speaking: Text = ({ floor }) => (floor === '' ? '玩家开始发言' : `${called(floor)}玩家开始发言`)
 
+const killerOf = (status: KorvaneStatus) => roles[killerIn(status)]!.name
+
 export const phases: Readonly<Record<number, Phase>> = {
   [phase.waiting]: { tip: '就要开始了，快准备吧', hints: { player: '至少5名玩家，都准备好就能开始', watching: '点一个空座位就能入座' } },
   [phase.starting]: { tip: '游戏开始', hints: { player: '身份马上揭晓' }, cues: () => ['game_start'] },
@@ -41,12 +44,14 @@ export const phases: Readonly<Record<number, Phase>> = {
     cues: (status) => (status.game.bolForceTeamRound ? ['qiangzhilun'] : status.game.bolProtectRound ? ['baohulun'] : [`${captainOf(status)}player`, 'set_team']),
     opens: ['captain', 'team'],
   },
+  [phase.sword]: { tip: '队长分配宝剑中', hints: { player: '拿到宝剑的人，可以翻转一张任务牌', captain: '把宝剑交给一名你相信的队员' }, opens: ['captain', 'sword'] },
   [phase.talk]: {
     tip: speaking,
     hints: { player: '听听每个人相信谁，一会儿要投票', speaker: '说说你相信谁、怀疑谁，说完点“结束发言”' },
     cues: () => ['team_talk'],
   },
   [phase.confirm]: { tip: '队长确认组队', hints: { player: '队长还可以换一次人', captain: '听完大家的话，可以换人，也可以就这样出发' }, cues: () => ['leader_sure_team'], opens: ['captain', 'team'] },
+  [phase.confirmSword]: { tip: '队长分配宝剑中', hints: { player: '队长还可以把宝剑换给别人', captain: '宝剑可以换人，也可以不换' }, opens: ['captain', 'sword'] },
   [phase.vote]: {
     tip: '投票，票数过半队伍通过',
     hints: { player: ({ game }) => (game.bolForceTeamRound ? '最后一次机会：没过半，坏人直接获胜' : '相信他们就同意，没过半就换队长'), watching: '等待玩家投票' },
@@ -65,6 +70,7 @@ export const phases: Readonly<Record<number, Phase>> = {
     cues: () => ['team_success_please_task'],
     opens: ['member', 'cards'],
   },
+  [phase.cut]: { tip: '宝剑使用中', hints: { player: '宝剑能让成功变失败，也能让失败变成功', holder: '可以砍一名队员的牌，也可以不砍' }, opens: ['holder', 'cut'] },
   [phase.done]: {
     tip: (status) => (succeeded(status) ? '任务成功' : '任务失败'),
     hints: { player: '先赢三次任务的一方占上风' },
@@ -90,7 +96,7 @@ export const phases: Readonly<Record<number, Phase>> = {
   },
   [phase.attack]: {
     tip: '刺杀选人阶段',
-    hints: { player: '刺客正在选人，梅林千万别出声', assassin: '选出梅林，刺中就反败为胜', evil: '你也可以选，最后由刺客决定' },
+    hints: { player: (status) => `${killerOf(status)}正在选人，梅林千万别出声`, assassin: '选出梅林，刺中就反败为胜', evil: (status) => `你也可以选，最后由${killerOf(status)}决定` },
     opens: ['evil', 'attack'],
   },
   [phase.attacked]: {
@@ -104,7 +110,7 @@ export const phases: Readonly<Record<number, Phase>> = {
 
 export function partsOf({ user, floor, bolSpectator }: KorvaneStatus): Part[] {
   if (bolSpectator) return ['watching']
-  const { seqId, isCaptain, isGoddess, isMember, attackCoin } = user.userGame
+  const { seqId, isCaptain, isGoddess, isMember, isSwordHolder, attackCoin } = user.userGame
   const parts: [Part, unknown][] = [
     ['speaker', floor === seqId],
     ['captain', isCaptain],
@@ -112,6 +118,7 @@ export function partsOf({ user, floor, bolSpectator }: KorvaneStatus): Part[] {
     // Everybody else on the evil side pays for a guess, or may make none.
     ['assassin', attackCoin === 0],
     ['evil', attackCoin !== undefined],
+    ['holder', isSwordHolder],
     ['member', isMember],
     ['player', true],
   ]

@@ -56,7 +56,7 @@ export function roleCard(id: number): RoleCard | undefined {
 }
 
 /** What players can note about each other. */
-export const roleGroups = [false, true].map((evil) => ({
+export const roleGroups = (lancelots: boolean) => [false, true].map((evil) => ({
   headerColor: colourOf(evil),
-  roles: rolePages.filter((role) => role.evil === evil && role.id < GOOD_LANCELOT).map(({ id, name }) => ({ roleId: id, roleName: name })),
+  roles: rolePages.filter((role) => role.evil === evil && (lancelots || role.id < GOOD_LANCELOT)).map(({ id, name }) => ({ roleId: id, roleName: name })),
 }))

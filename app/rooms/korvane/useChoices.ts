@@ -1,6 +1,5 @@
 import { watch } from 'vue'
 import * as API from '@/api'
-import { roles } from '../../../protocol/games/korvane'
 import type { SeatEntry } from '../../../protocol/records'
 import type { KorvaneStatus } from '../../../protocol/status'
 import type { Dress } from '../frame/look'
@@ -8,8 +7,9 @@ import { useDue } from '../frame/useDue'
 import type { RoomView } from '../frame/useRoom'
 import { usePicks } from '../parts/usePicks'
 import { isTaken } from '../session/session'
+import { isEvilNow } from './sides'
 
-/** What players choose by tapping seats: a captain the team, the goddess whom to look at, traitors who may be the seer. */
+/** What players choose by tapping seats: a captain the team, the goddess whom to look at, traitors who may be the seer, and who gets a sword or feels it. */
 export function useChoices(room: RoomView<KorvaneStatus>) {
   const size = () => room.status?.game.statusData.teamNum ?? 1
   const teamOpen = useDue(room, 'team')
@@ -20,13 +20,18 @@ export function useChoices(room: RoomView<KorvaneStatus>) {
   const check = usePicks(room, checkOpen, { fits: ({ userGame }) => !room.status?.game.statusData.historyGoddessSeqList.includes(userGame.seqId) })
 
   const attackOpen = useDue(room, 'attack')
-  const attack = usePicks(room, attackOpen, { fits: ({ userGame }) => !roles[userGame.showRole]?.evil })
+  const attack = usePicks(room, attackOpen, { fits: ({ userGame }) => !isEvilNow(userGame.showRole, room.status) })
   restorePick(room, attackOpen, attack)
 
-  const all = [team, check, attack]
+  const swordOpen = useDue(room, 'sword')
+  const sword = usePicks(room, swordOpen, { fits: ({ userGame }) => userGame.isMember === 1 && !userGame.isCaptain })
+  const cutOpen = useDue(room, 'cut')
+  const cut = usePicks(room, cutOpen, { fits: ({ userGame, isSelf }) => userGame.isMember === 1 && !isSelf })
+
+  const all = [team, check, attack, sword, cut]
   const dress: Dress = (seat) => all.map((choice) => choice.dress(seat)).find(Boolean)
   const pick = (seat: SeatEntry) => all.some((choice) => choice.pick(seat))
-  return { team, teamOpen, check, checkOpen, attack, attackOpen, dress, pick }
+  return { team, teamOpen, check, checkOpen, attack, attackOpen, sword, swordOpen, cut, cutOpen, dress, pick }
 }
 
 /** Teammates see whom a traitor thinks of, and whoever comes back finds their own thought again. */

@@ -1,4 +1,4 @@
-import { ASSASSIN, BOSS, ENCHANTRESS, EVIL_LANCELOT, evilPlayers, extraEvil, GOOD_LANCELOT, hint, KNIGHT, LONER, MINION, PROTECTED_FROM, PROTECTED_MISSION, SEER, SERVANT } from '../../../protocol/games/korvane'
+import { ASSASSIN, BOSS, ENCHANTRESS, EVIL_LANCELOT, evilPlayers, extraEvil, GOOD_LANCELOT, hint, KNIGHT, lancelotEvil, LONER, MINION, PROTECTED_FROM, PROTECTED_MISSION, SEER, SERVANT } from '../../../protocol/games/korvane'
 import { readJson } from '../../json'
 
 /** The rules as they would stand on the lid of the box. */
@@ -39,15 +39,9 @@ function chosenEvil(players: number, roleData = ''): number[] {
   return fits ? chosen : idsIn(extraEvil[players])
 }
 
-const lancelotLineUps: Record<number, number[]> = {
-  8: [SEER, KNIGHT, GOOD_LANCELOT, SERVANT, SERVANT, BOSS, ENCHANTRESS, EVIL_LANCELOT],
-  9: [SEER, KNIGHT, GOOD_LANCELOT, SERVANT, SERVANT, SERVANT, BOSS, ENCHANTRESS, EVIL_LANCELOT],
-  10: [SEER, KNIGHT, GOOD_LANCELOT, SERVANT, SERVANT, SERVANT, BOSS, ENCHANTRESS, LONER, EVIL_LANCELOT],
-}
-
 export function lineUp(players: number, { lancelots }: Variant, roleData?: string): number[] {
-  if (lancelots) return lancelotLineUps[players]!
-  const special = [SEER, KNIGHT, ASSASSIN, ENCHANTRESS, ...chosenEvil(players, roleData)]
+  const evil = lancelots ? [GOOD_LANCELOT, ...lancelotEvil[players]!] : [ASSASSIN, ENCHANTRESS, ...chosenEvil(players, roleData)]
+  const special = [SEER, KNIGHT, ...evil]
   return [...special, ...Array<number>(players - special.length).fill(SERVANT)]
 }
 

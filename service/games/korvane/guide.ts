@@ -1,4 +1,4 @@
-import { ASSASSIN, BOSS, ENCHANTRESS, KNIGHT, LONER, MINION, phase, roles, SEER, SERVANT } from '../../../protocol/games/korvane'
+import { ASSASSIN, BOSS, ENCHANTRESS, EVIL_LANCELOT, GOOD_LANCELOT, KNIGHT, LONER, MINION, phase, roles, SEER, SERVANT } from '../../../protocol/games/korvane'
 import type { KorvaneStatus } from '../../../protocol/status'
 import type { Korvane } from './state'
 
@@ -18,6 +18,8 @@ const byRole: Readonly<Record<number, string>> = {
   [ASSASSIN]: '留意谁总能避开坏人，他很可能就是梅林。',
   [BOSS]: '连梅林也看不见你。先混进队伍，把失败牌留给关键的一轮。',
   [LONER]: '你和队友互不认识。从投票里把他们找出来。',
+  [GOOD_LANCELOT]: '你站在好人这边，但可能中途换边。宣布互换后，看看自己的身份。',
+  [EVIL_LANCELOT]: '你站在坏人这边，做任务只能出失败牌。宣布互换后，你就是好人。',
   [MINION]: '你认识队友。别总是替他们说话，会被看出来。',
 }
 

@@ -88,8 +88,11 @@ function fitsKnowledge(state: Korvane, seat: number, asIf: boolean): (evil: numb
   return (evil) => !evil.includes(seat)
 }
 
+/** Where two change sides, old missions prove less, and faces more. */
+const UNSURE = 0.6
+
 /** The more of a table lie, the sooner one of them blushes. It makes up for how little good players may err there. */
-const blush = ({ seats }: Korvane) => (evilPlayers[seats.length]! / seats.length - 1 / 3) * 5
+const blush = ({ seats, variant }: Korvane) => (evilPlayers[seats.length]! / seats.length - 1 / 3) * 5 + (variant.lancelots ? UNSURE : 0)
 
 /** Nobody is free of first impressions: some faces look worse than others, to each player in another way. */
 function hunches(state: Korvane, seat: number): Record<number, number> {
