@@ -22,6 +22,8 @@ export interface RoomKind {
   hurried?: true
   /** People write, or sit around one table: no voice is carried. */
   silent?: true
+  /** A new room is for friends alone, until its host lets others in. */
+  secluded?: true
   /** Opens a room of one's own. Where `fastType` stands, the variant that the player chose takes its place. */
   create: Opening
   /** Finds a room with a free seat. */
@@ -49,6 +51,7 @@ const kinds = {
     name: 'Korvane面杀',
     route: 'game_krv_offline',
     silent: true,
+    secluded: true,
     create: { actionType: 'create', fastType: 1, source: 2, gameType: 2 },
     match: { actionType: 'create', fastType: 2, source: 2, gameType: 2 },
   },

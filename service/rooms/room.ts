@@ -83,7 +83,7 @@ const newRound = (people: Person[] = []): Round => ({ gId: newGameId(), phase: w
 export function openRoom(given: Pick<Room, 'kind' | 'size'> & { lively?: number }): Room | undefined {
   const zId = newNumber()
   if (!zId) return undefined
-  const room: Room = { ...plain(), host: '', ...given, zId, round: newRound() }
+  const room: Room = { ...plain(), private: Boolean(roomKinds[given.kind].secluded), host: '', ...given, zId, round: newRound() }
   rooms.set(zId, room)
   byGame.set(room.round.gId, room)
   return room

@@ -7,6 +7,7 @@ import { resultFrom, statusFrom } from '../session/asking'
 import { dress } from './dress'
 import LineUp from './LineUp.vue'
 import { cuesOf, panelOf, tipOf } from './phases'
+import { tableCues } from './night'
 import { roleCard } from './roles'
 
 /** The rooms of Korvane play one game: aloud, with the Lancelots, in writing, and face to face. */
@@ -24,4 +25,4 @@ const korvane = {
 export const voiceRoom: RoomGame<KorvaneStatus> = { ...korvane, kind: 'game_krv', look: statusFrom((poll) => API.short.gameS(poll)) }
 export const lancelotRoom: RoomGame<KorvaneStatus> = { ...korvane, kind: 'game_krv_lan', look: statusFrom((poll) => API.short.gameLansStatus(poll)) }
 export const textRoom: RoomGame<KorvaneStatus> = { ...korvane, kind: 'game_krv_text', look: statusFrom((poll) => API.gameD.gameSB(poll)) }
-export const tableRoom: RoomGame<KorvaneStatus> = { ...korvane, kind: 'game_krv_offline', look: statusFrom((poll) => API.gameF.gameS({ ...poll, lastMId: 0 })) }
+export const tableRoom: RoomGame<KorvaneStatus> = { ...korvane, kind: 'game_krv_offline', look: statusFrom((poll) => API.gameF.gameS({ ...poll, lastMId: 0 })), cues: tableCues }

@@ -14,3 +14,6 @@ export function isEvilNow(role: number, status: Pick<KorvaneStatus, 'game'> | un
 
 /** Whose choice decides the attack. */
 export const killerIn = (status: Pick<KorvaneStatus, 'zroom'>) => (hasLancelots(status) ? ENCHANTRESS : ASSASSIN)
+
+/** Where everybody sits round one real table. */
+export const isFaceToFace = (status: Pick<KorvaneStatus, 'zroom'> | undefined) => status?.zroom.zType === 0 && status.zroom.gameType === 2

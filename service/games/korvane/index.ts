@@ -5,7 +5,7 @@ import { hasGoddess, lineUp, type Variant } from './box'
 import { calls, results } from './calls'
 import { act, price } from './moves'
 import { outcome } from './outcome'
-import { enter, tick } from './phases'
+import { enter, goOn, tick } from './phases'
 import { robot } from './robots'
 import { withoutOldPlot } from './plot'
 import { before, type Korvane } from './state'
@@ -40,7 +40,9 @@ export const korvane = (variant: Variant): Game<Korvane> => ({
       picks: {},
       seen: [],
     }
-    return enter({ ...state, goddess: hasGoddess(line) ? [before(state, captain)] : [] }, phase.grab, moment)
+    const begun = enter({ ...state, goddess: hasGoddess(line) ? [before(state, captain)] : [] }, phase.grab, moment)
+    // Friends round one table buy no roles from under each other.
+    return variant.talk === 'table' ? goOn(begun, moment) : begun
   },
   act,
   price,

@@ -97,9 +97,15 @@ function strike(state: Korvane): Korvane {
   return end(told, GOOD_WON, state.early ? reason.earlyAttackFailed : reason.attackFailed)
 }
 
+/** Round one table, eyes close and open before the game begins, as the phones tell. */
+const NIGHT = 72
+/** Phones sleep there, and friends remind each other: whoever has to choose gets so many times the time. */
+const PATIENCE = 6
+const choices: readonly number[] = [phase.team, phase.confirm, phase.vote, phase.mission, phase.check, phase.attack]
+
 export const course: Readonly<Record<number, Rule>> = {
   [phase.grab]: { seconds: 10, leave: deal, next: always(phase.cards) },
-  [phase.cards]: { seconds: 12, next: always(phase.team) },
+  [phase.cards]: { seconds: ({ variant }) => (variant.talk === 'table' ? NIGHT : 12), next: always(phase.team) },
 
   [phase.team]: { seconds: 40, enter: callCaptain, leave: drawTeam, next: whenSword(phase.sword, phase.talk) },
   [phase.sword]: { seconds: 20, leave: drawSword, next: always(phase.talk) },
@@ -127,7 +133,8 @@ export function enter(before: Korvane, status: number, moment: Moment): Korvane 
   const seen = before.seen.includes(status) ? before.seen : [...before.seen, status]
   const entered = { ...before, status, seen, since: moment.now, until: 0 }
   const state = begin ? begin(entered, moment) : entered
-  const time = typeof seconds === 'function' ? seconds(state) : seconds
+  const patience = state.variant.talk === 'table' && choices.includes(status) ? PATIENCE : 1
+  const time = (typeof seconds === 'function' ? seconds(state) : (seconds ?? 0)) * patience
   return { ...state, until: time ? moment.after(time) : 0 }
 }
 

@@ -1,6 +1,6 @@
 import { highpass } from './filters.ts'
 import { level } from './loudness.ts'
-import { type Signal, around, mix, trim } from './signal.ts'
+import { type Signal, around, mix, RATE, samples, trim } from './signal.ts'
 import { speak } from './speech.ts'
 import type { Speaker } from './voices.ts'
 
@@ -11,7 +11,7 @@ export type Cue = { make: () => Signal } | { same: string }
 export type Cues = Record<string, Cue>
 
 /** Loudness in LUFS: speech leads, everything else stays under it. */
-const LOUD = { speech: -18, effect: -21, touch: -30, music: -26 }
+const LOUD = { table: -15, speech: -18, effect: -21, touch: -30, music: -26 }
 
 /** Takes away what a phone's speaker can't give, so that it doesn't count as loudness. */
 const audible = (signal: Signal) => highpass(signal, 170)
@@ -32,6 +32,14 @@ export const musicLoop = whole(LOUD.music)
 export const same = (file: string): Cue => ({ same: file })
 
 export const say = (text: string, speaker: Speaker = 'storyteller'): Cue => ({ make: () => level(speak(text, speaker), LOUD.speech) })
+
+/** What friends round one table hear: as loud as a phone can be, and then time to do as they were told. */
+export const sayToAll = (text: string, pause: number, speaker: Speaker = 'storyteller'): Cue => ({
+  make: () => {
+    const spoken = level(speak(text, speaker), LOUD.table)
+    return mix([{ at: 0, sound: spoken }, { at: spoken.length / RATE, sound: new Float32Array(samples(pause)) }])
+  },
+})
 
 /** A sound that the voice comes in over, `from` seconds later. */
 export const sayOver = (sound: () => Signal, from: number, text: string, speaker: Speaker = 'storyteller'): Cue => ({

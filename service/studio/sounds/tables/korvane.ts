@@ -1,4 +1,4 @@
-import { type Cues, effect, music, musicLoop, same, say, sayOver } from '../cue.ts'
+import { type Cues, effect, music, musicLoop, same, say, sayOver, sayToAll } from '../cue.ts'
 import { curtainUp, dark, doom, gaze, light, parry, revealed, stab, triumph, yourTurn } from '../effects.ts'
 import { dealing, night } from '../music.ts'
 
@@ -48,6 +48,21 @@ const phases: Cues = {
   'night_background_music.mp3': musicLoop(night),
   'dd.wav': same('gameMusic/dd.mp3'),
   'fapai.wav': same('gameMusic/fapai.mp3'),
+}
+
+/** The night that begins a game round one table. Nobody looks at a phone then, so each line leaves time for the look that it calls for. */
+const table: Cues = {
+  'table-cards.mp3': sayToAll('请看手机，记住自己的身份。别让别人看到。', 7),
+  'table-close.mp3': sayToAll('把手机扣在桌上。所有人，闭上眼睛。', 2.5),
+  'table-evil.mp3': sayToAll('坏人，睁开眼睛，互相看一看。', 5),
+  'table-evil-loner.mp3': sayToAll('除了奥伯伦，坏人睁开眼睛，互相看一看。', 5),
+  'table-evil-close.mp3': sayToAll('坏人，闭上眼睛。', 2),
+  'table-seer.mp3': sayToAll('坏人，竖起大拇指。梅林，睁开眼睛，看清坏人。', 5),
+  'table-seer-boss.mp3': sayToAll('除了黑老大，坏人竖起大拇指。梅林，睁开眼睛，看清坏人。', 5),
+  'table-seer-close.mp3': sayToAll('放下大拇指。梅林，闭上眼睛。', 2),
+  'table-knight.mp3': sayToAll('梅林，莫甘娜，竖起大拇指。派西维尔，睁开眼睛。', 5),
+  'table-knight-close.mp3': sayToAll('放下大拇指。派西维尔，闭上眼睛。', 2),
+  'table-open.mp3': sayToAll('天亮了。所有人，睁开眼睛。', 0.5),
 }
 
 /** A role introduces itself to its player (4000), and has the last word (12000). */
@@ -102,4 +117,4 @@ const roles: Cues = {
   'huaiL-12000-2.mp3': say('黑夜，欢迎我回家。', 'shadow'),
 }
 
-export const gameMusic: Cues = { ...seats, ...phases, ...roles }
+export const gameMusic: Cues = { ...seats, ...phases, ...table, ...roles }

@@ -1,0 +1,23 @@
+import { BOSS, LONER, phase } from '../../../protocol/games/korvane'
+import type { KorvaneStatus } from '../../../protocol/status'
+import { serverNow } from '@/utils/clock'
+import { lineUp } from './lineUp'
+import { cuesOf } from './phases'
+
+/** What phones say that lie on one table: for everybody's ears, so no role ever gives itself away. */
+
+/** Eyes close and open in this order. Who hides from somebody is told to. */
+function night({ zroom }: KorvaneStatus): string[] {
+  const { evil } = lineUp(zroom.num, zroom.roleConfig.roleData)
+  const looks = [evil.includes(LONER) ? 'evil-loner' : 'evil', 'evil-close', evil.includes(BOSS) ? 'seer-boss' : 'seer', 'seer-close', 'knight', 'knight-close']
+  return ['cards', 'close', ...looks, 'open'].map((name) => `_doc/gameMusic/table-${name}.mp3`)
+}
+
+/** In seconds: a phone that slept while something began keeps quiet about it. */
+const LATE = 4
+
+export function tableCues(now: KorvaneStatus, before: KorvaneStatus | undefined): string[] {
+  const { status, statusStartTime } = now.game
+  if (status === before?.game.status || serverNow() / 1000 - statusStartTime > LATE) return []
+  return status === phase.cards ? night(now) : cuesOf(now, before)
+}
