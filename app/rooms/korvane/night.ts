@@ -9,8 +9,9 @@ import { cuesOf } from './phases'
 /** Eyes close and open in this order. Who hides from somebody is told to. */
 function night({ zroom }: KorvaneStatus): string[] {
   const { evil } = lineUp(zroom.num, zroom.roleConfig.roleData)
-  const looks = [evil.includes(LONER) ? 'evil-loner' : 'evil', 'evil-close', evil.includes(BOSS) ? 'seer-boss' : 'seer', 'seer-close', 'knight', 'knight-close']
-  return ['cards', 'close', ...looks, 'open'].map((name) => `_doc/gameMusic/table-${name}.mp3`)
+  const but = (role: number, name: string) => (evil.includes(role) ? [name] : [])
+  const lines = ['cards', 'close', ...but(LONER, 'loner'), 'evil', 'evil-close', ...but(BOSS, 'boss'), 'seer', 'seer-close', 'knight', 'knight-close', 'open']
+  return lines.map((name) => `_doc/gameMusic/table-${name}.mp3`)
 }
 
 /** In seconds: a phone that slept while something began keeps quiet about it. */

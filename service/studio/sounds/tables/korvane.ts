@@ -54,11 +54,11 @@ const phases: Cues = {
 const table: Cues = {
   'table-cards.mp3': sayToAll('请看手机，记住自己的身份。别让别人看到。', 7),
   'table-close.mp3': sayToAll('把手机扣在桌上。所有人，闭上眼睛。', 2.5),
+  'table-loner.mp3': sayToAll('除了奥伯伦。', 0),
   'table-evil.mp3': sayToAll('坏人，睁开眼睛，互相看一看。', 5),
-  'table-evil-loner.mp3': sayToAll('除了奥伯伦，坏人睁开眼睛，互相看一看。', 5),
   'table-evil-close.mp3': sayToAll('坏人，闭上眼睛。', 2),
+  'table-boss.mp3': sayToAll('除了黑老大。', 0),
   'table-seer.mp3': sayToAll('坏人，竖起大拇指。梅林，睁开眼睛，看清坏人。', 5),
-  'table-seer-boss.mp3': sayToAll('除了黑老大，坏人竖起大拇指。梅林，睁开眼睛，看清坏人。', 5),
   'table-seer-close.mp3': sayToAll('放下大拇指。梅林，闭上眼睛。', 2),
   'table-knight.mp3': sayToAll('梅林，莫甘娜，竖起大拇指。派西维尔，睁开眼睛。', 5),
   'table-knight-close.mp3': sayToAll('放下大拇指。派西维尔，闭上眼睛。', 2),

@@ -1,0 +1,49 @@
+import { afterEach, expect, it, vi } from 'vitest'
+import { BOSS, EVIL_LANCELOT, GOOD_LANCELOT, phase, SEER } from '../../../protocol/games/korvane'
+import type { KorvaneStatus } from '../../../protocol/status'
+import { sampleSeat, sampleStatus } from '../session/sample'
+import { lineUpText } from './lineUp'
+import { tableCues } from './night'
+import { isEvilNow } from './sides'
+import { endOfTalk } from './talk'
+
+afterEach(() => vi.useRealTimers())
+
+const status = (game: object, more: object = {}) => sampleStatus({ game: { taskResult: {}, ...game }, ...more } as never) as unknown as KorvaneStatus
+
+it.each([
+  ['', [false, true]],
+  ['01', [true, false]],
+  ['0101', [false, true]],
+])('after changes "%s" the two Lancelots are evil: %o', (roleChangeRule, evil) => {
+  const now = status({ roleChangeRule })
+  expect([GOOD_LANCELOT, EVIL_LANCELOT].map((role) => isEvilNow(role, now))).toEqual(evil)
+  expect([SEER, BOSS].map((role) => isEvilNow(role, now))).toEqual([false, true])
+})
+
+it('tells who plays with Lancelots', () => {
+  expect(lineUpText(8, undefined, true)).toEqual({ good: '好兰，梅林，派西维尔，2忠臣', evil: '坏兰，莫甘娜，黑老大' })
+  expect(lineUpText(10, undefined, true)).toEqual({ good: '好兰，梅林，派西维尔，3忠臣', evil: '坏兰，黑老大，莫甘娜，奥伯伦' })
+})
+
+/** What a phone says of the night at a table of this size. */
+const night = (num: number, statusStartTime: number) =>
+  tableCues(status({ status: phase.cards, statusStartTime }, { zroom: { num, roleConfig: { max: num, roleData: { 10: '2,6' } } } }), undefined).map((file) => /table-(.+)\.mp3/.exec(file)?.[1])
+
+it('tells the night aloud, in order and for this table, unless the phone slept while it began', () => {
+  vi.useFakeTimers({ now: 1_000_000 })
+  expect(night(5, 999)).toEqual(['cards', 'close', 'evil', 'evil-close', 'seer', 'seer-close', 'knight', 'knight-close', 'open'])
+  expect(night(10, 999)).toEqual(['cards', 'close', 'loner', 'evil', 'evil-close', 'boss', 'seer', 'seer-close', 'knight', 'knight-close', 'open'])
+  expect(night(5, 900)).toEqual([])
+})
+
+it.each([
+  [phase.talk, {}, '', ['发言结束', '开始投票']],
+  [phase.talk, { overSpeech: 1 }, '', undefined],
+  [phase.plot, { badOverSpeech: 1 }, '', undefined],
+  [phase.talk, {}, 2, '结束发言'],
+  [phase.talk, {}, 1, undefined],
+  [phase.vote, {}, '', undefined],
+] as const)('in phase %i whoever has %o and hears %s ends the talk by %o', (now, game, floor, key) => {
+  expect(endOfTalk(status({ status: now }, { floor, user: sampleSeat(2, game, { isSelf: 1 }) }))).toEqual(key)
+})
