@@ -37,12 +37,17 @@ if (!robots.length) {
   robots.push(...women.map((name) => create(name, 2)), ...men.map((name) => create(name, 1)))
 }
 
-/** Somebody who is free now. When everybody plays, a friend of theirs comes along. */
+const moods = '爱笑的 早睡的 迷路的 打盹的 吃糖的 晒太阳的 数星星的 慢半拍的 爱唱歌的 不怕冷的'.split(' ')
+const animals = '小狐狸 橘猫 海豚 企鹅 刺猬 云朵 水獭 松鼠 柴犬 小鹿 树懒 白鹭'.split(' ')
+const friends = moods.flatMap((mood) => animals.map((animal) => mood + animal))
+
+/** Somebody who is free now. When everybody plays, a friend of theirs comes along, whose name nobody else has. */
 export function idleRobot(): Account {
   const idle = robots.filter(({ uId }) => !placeOf(uId))
   if (idle.length) return pick(idle)
-  const nickName = pick(['爱笑的', '早睡的', '迷路的', '打盹的', '吃糖的']) + pick(['小狐狸', '橘猫', '海豚', '企鹅', '刺猬', '云朵'])
-  const robot = create(nickName, pick([1, 2]))
+  const taken = new Set(robots.map(({ nickName }) => nickName))
+  const free = friends.filter((name) => !taken.has(name))
+  const robot = create(free.length ? pick(free) : `${pick(friends)}${robots.length}`, pick([1, 2]))
   robots.push(robot)
   return robot
 }
