@@ -12,12 +12,15 @@ export type Insight = (seen: Town, seat: number, picks: number[], town: Town) =>
 const othersThan = (town: Town, seat: number) => seatsOf(town).filter((other) => other !== seat)
 
 /** Two players, one of whom is what is said. */
-export const oneOfTwo = (group: RolePage['group'], none?: News): Insight => (seen, seat) => {
+export const oneOfTwo = (group: RolePage['group'], none?: News): Insight => (seen, seat, _picks, town) => {
   const others = shuffled(othersThan(seen, seat), dice(seen, seat))
-  const found = others.find((other) => groupOn(seen, other) === group)
+  const foundIn = (some: Town) => others.find((other) => groupOn(some, other) === group)
+  // A card that always finds somebody isn't fooled by the only one there is.
+  const source = none || foundIn(seen) !== undefined ? seen : town
+  const found = foundIn(source)
   if (found === undefined) return none
   const seats = [found, others.find((other) => other !== found)!].sort((a, b) => a - b)
-  return { kind: 'role', seats, role: seen.players[found]!.role }
+  return { kind: 'role', seats, role: source.players[found]!.role }
 }
 
 export const pairs: Insight = (seen) => ({ kind: 'pairs', count: evilPairs(seen) })
@@ -44,7 +47,9 @@ const roleOn = ({ players }: Town, seat: number | undefined): News | undefined =
 export const roleOfPick: Insight = (seen, _seat, [picked]) => roleOn(seen, picked)
 export const executedToday: Insight = (seen) => roleOn(seen, seatsOf(seen).find((seat) => seen.players[seat]!.executed === seen.round - 1))
 
-export const everybody: Insight = ({ players }) => ({ kind: 'cards', roles: Object.fromEntries(Object.entries(players).map(([seat, { role }]) => [seat, role])) })
+/** Who reads the cards themselves is fooled by no disguise. */
+export const everybody: Insight = (seen, seat, _picks, town) => cardsOf(isSober(town, seat) ? town : seen)
+const cardsOf = ({ players }: Town): News => ({ kind: 'cards', roles: Object.fromEntries(Object.entries(players).map(([seat, { role }]) => [seat, role])) })
 
 /** To a confused mind everybody else has somebody else's role. */
 function confused(town: Town, seat: number): Town {

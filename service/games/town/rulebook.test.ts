@@ -92,6 +92,15 @@ it('may take the recluse for somebody evil and the spy for somebody good', () =>
   expect([...seen(cards, 4)]).toEqual([CHEF])
 })
 
+it('disguises nobody from the spy, and leaves no investigator without news of the only minion', () => {
+  const cards = [INVESTIGATOR, RECLUSE, SPY, IMP, CHEF]
+  for (let seed = 0; seed < 1; seed += 0.02) {
+    const tonight = { ...town(cards, 1), seed }
+    expect(learns(tonight, 2)).toEqual({ kind: 'cards', roles: { ...cards } })
+    expect(learns(tonight, 0)).toMatchObject({ kind: 'role', seats: expect.any(Array) })
+  }
+})
+
 it('finds poisoned and drunk people something to hear as well', () => {
   const cards = [INVESTIGATOR, IMP, POISONER, CHEF, BUTLER, UNDERTAKER, SEER]
   const told = (change: Partial<Player>) => new Set(Array.from({ length: 40 }, (_, at) => isTrue(learns({ ...town(cards, 1, { 0: change }), seed: at / 40 }, 0)!, town(cards, 1))))
