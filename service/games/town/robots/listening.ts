@@ -47,8 +47,14 @@ function countIn(text: string): number | undefined {
   return /没|都是好人/.test(text) ? 0 : undefined
 }
 
+/** The sentences that tell a fact: what people say around it would only confuse. */
+const factsIn = (text: string) => (text.match(/[^。！？!?]+[。！？!?]*/g) ?? []).filter((sentence) => /\d|号|[一两]对|个|恶魔|坏人|好人|邪恶|外来者|^\s*[有没]/.test(sentence)).join('')
+/** "信不信由你们" denies nothing. */
+const isDenied = (text: string) => /没|不(?!信)/.test(text)
+
 /** What somebody tells as news. `asked` are the seats that a short "有" is about, `role` is who the speaker says to be, `neighbours` who sat beside them. */
-export function newsIn(text: string, { asked = [], role, neighbours }: { asked?: number[]; role?: number; neighbours(): number[] }): News | undefined {
+export function newsIn(said: string, { asked = [], role, neighbours }: { asked?: number[]; role?: number; neighbours(): number[] }): News | undefined {
+  const text = factsIn(said)
   // A quarrel about a role is no news.
   if (/[?？]|请|冒充|说自己|抢了/.test(text)) return undefined
   const named = seatsNamed(text)
@@ -61,8 +67,8 @@ export function newsIn(text: string, { asked = [], role, neighbours }: { asked?:
   }
   if (/没有?外来者/.test(text)) return { kind: 'noOutsiders' }
   const about = roleNamed(text)
-  if (about && named.length) return about.group === DEMON && named.length > 1 ? { kind: 'demon', seats: named, found: !/没|不/.test(text) } : { kind: 'role', seats: named, role: about.id }
-  return seats.length && /恶魔|^\s*(有|没)/.test(text) ? { kind: 'demon', seats, found: !/没|不/.test(text) } : undefined
+  if (about && named.length) return about.group === DEMON && named.length > 1 ? { kind: 'demon', seats: named, found: !isDenied(text) } : { kind: 'role', seats: named, role: about.id }
+  return seats.length && /恶魔|^\s*(有|没)/.test(text) ? { kind: 'demon', seats, found: !isDenied(text) } : undefined
 }
 
 /** Whom somebody shoots: "我向3号开枪". */

@@ -36,6 +36,7 @@ export function reasonsAgainst(town: Town, seat: number, suspect: number, memory
   const isSpared = claim && isAlive(town.players[suspect]!) && town.round >= 6 && abilityOf(claim.role)?.wakes === 'every'
 
   const today = memory.lines.filter(({ mRound, publicSeqId }) => publicSeqId !== undefined && mRound === town.round)
+  const ally = today.findLast(({ publicSeqId, content }) => publicSeqId !== seat && publicSeqId !== suspect && accusedIn(content).includes(suspect))?.publicSeqId
   const isSilent = claim && !Object.keys(claim.news).length
   const reasons: [isSo: unknown, texts: string[], names?: Record<string, string>][] = [
     [claim?.role === ownRole, ['{}说自己是{role}？我才是{role}', '{role}只有一个，我才是{role}，{}是冒充的', '{}抢了我的身份，我才是{role}'], { role }],
@@ -52,6 +53,7 @@ export function reasonsAgainst(town: Town, seat: number, suspect: number, memory
     [today.length > 7 && !lines.some(({ mRound }) => mRound === town.round), ['{}今天太安静了', '{}今天一句话都没说', '{}从早上到现在没吭过声']],
     [isSilent && ['first', 'every'].includes(abilityOf(claim.role)?.wakes ?? '') && abilityOf(claim.role)!.learns, ['{}说自己是{role}，却什么消息也拿不出来', '哪有{role}没消息的？{}得说清楚', '{}这个{role}，到现在一条消息都没给'], { role }],
     [isSilent, ['{role}这个身份谁都能说，{}拿什么证明？', '{}那句“{role}”，我听着有点虚', '{}挑了个不用给消息的身份，真省事', '{role}？{}这个身份，没人能核对'], { role }],
+    [ally !== undefined, ['我同意{ally}，{}可疑', '{ally}说出了我想说的，{}不对劲', '我站{ally}这边，我也怀疑{}', '{ally}的话有道理，我不信{}'], { ally: called(ally ?? 0) }],
   ]
   return reasons.flatMap(([isSo, texts, names]) => (isSo ? { texts, names } : []))
 }

@@ -31,6 +31,7 @@ it.each([
   ['我是厨师，0', CHEF, { kind: 'pairs', count: 0 }],
   ['我真是共情者，左右有一个坏人', EMPATH, { kind: 'neighbours', seats: [1, 6], count: 1 }],
   ['我是占卜师，昨晚查了3号和5号，没有恶魔', SEER, { kind: 'demon', seats: [2, 4], found: false }],
+  ['又来？我没骗人。不藏了，我是占卜师。3号和5号里面，有一个是恶魔，信不信由你们', SEER, { kind: 'demon', seats: [2, 4], found: true }],
 ])('understands people: %s', (text, role, news) => {
   expect(selfNamed(text)!.role).toBe(role)
   const memory: Memory = { whispers: [], lines: [{ mType: 11, mId: 1, mRound: 2, since: 0, publicSeqId: 0, content: text }] }

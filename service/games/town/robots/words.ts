@@ -56,7 +56,7 @@ export function retellings(news: News): string[] {
 }
 
 const introductions = ['我是{role}', '实话实说，我是{role}', '不藏了，我是{role}', '轮到我了，我是{role}', '告诉大家吧，我是{role}', '先报个身份，我是{role}', '我的牌上写得清楚，我是{role}', '你们要身份，那我说，我是{role}', '记一下，我是{role}', '身份不怕公开，我是{role}', '我说话算话，我是{role}', '听好了，我是{role}']
-const again = ['还是那句话，我是{role}', '我没改过口，我是{role}', '再说一遍，我是{role}', '昨天说过，我是{role}', '从头到尾，我是{role}', '你们记得吧，我是{role}', '老样子，我是{role}', '早就说过，我是{role}', '问几遍都一样，我是{role}', '别忘了，我是{role}']
+const again = ['还是那句话，我是{role}', '我没改过口，我是{role}', '再说一遍，我是{role}', '说过了，我是{role}', '从头到尾，我是{role}', '你们记得吧，我是{role}', '老样子，我是{role}', '早就说过，我是{role}', '问几遍都一样，我是{role}', '别忘了，我是{role}']
 const sources = ['夜里得知，{}', '消息是这样的：{}', '说书人告诉我，{}', '我知道的是，{}', '{}，信不信由你们', '{}，你们核对一下', '线索在这儿：{}', '{}，就这些']
 
 /** What somebody adds whose role learns nothing, or nothing yet. */
@@ -89,7 +89,7 @@ export function claim(state: Town, seat: number, memory: Memory, moment: Moment)
   const names = { role: nameOf(self) }
   const told = news && retellings(news)
   const rest = told?.length ? fill(fresh(sources, memory, random), { '': fresh(told, memory, random) }) : fresh(remarks[self] ?? noNews, memory, random)
-  const isKnown = memory.lines.some(({ publicSeqId, content, mRound }) => publicSeqId === seat && mRound !== state.round && selfNamed(content))
+  const isKnown = memory.lines.some(({ publicSeqId, content }) => publicSeqId === seat && selfNamed(content))
   return `${fill(fresh(isKnown ? again : introductions, memory, random), names)}。${rest}`
 }
 
@@ -102,14 +102,16 @@ export function hasNews(state: Town, seat: number, memory: Memory, moment: Momen
 /** After so many lines nobody minds to hear it again, about somebody else. */
 const WORN = 40
 
-/** The best reason against somebody that is not worn out, or a feeling. */
+/** The best reason against somebody that nobody has given today and that is not worn out, or a feeling. */
 function reason(state: Town, seat: number, suspect: number, memory: Memory, random: Chance, options: Moment['options']): string {
   const moment = { options } as Moment
   const all = reasonsAgainst(state, seat, suspect, memory, claimed(state, seat, memory, moment), Object.values(knownTo(state, seat, memory, moment)))
   const heard = memory.lines.map(({ content }) => content)
+  const today = memory.lines.filter(({ mRound }) => mRound === state.round).map(({ content }) => content)
   const written = (text: string, names?: Names) => fill(text, { ...names, '': called(suspect) })
   const isNew = (text: string, names?: Names) => lastHeard(text, heard.slice(-WORN)) < 0 && !heard.some((line) => line.includes(written(text, names)))
   for (const { texts, names } of all) {
+    if (texts.some((text) => today.some((line) => line.includes(written(text, names))))) continue
     const left = texts.filter((text) => isNew(text, names))
     if (left.length) return written(pick(left, random)!, names)
   }
