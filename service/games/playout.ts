@@ -15,10 +15,13 @@ export function playOut<State extends Phase>(game: Game<State>, seats: number[],
     watch?.(state)
   }
   const isOfEvilSide = (seat: number) => game.partners?.(state, seat).some((partner) => partner.seat === EVIL_SIDE)
-  const isHeard = (seat: number) => ({ from, to }: Whisper) => from === seat || to === seat || (to === EVIL_SIDE && isOfEvilSide(seat))
+  const heardBy = (seat: number) => {
+    const isEvil = isOfEvilSide(seat)
+    return whispers.filter(({ from, to }) => from === seat || to === seat || (isEvil && to === EVIL_SIDE))
+  }
 
   function turn(seat: number) {
-    const move = game.robot(state, seat, moment, { lines: lines.filter((line) => mayRead(seat, line)), whispers: whispers.filter(isHeard(seat)) })
+    const move = game.robot(state, seat, moment, { lines: lines.filter((line) => mayRead(seat, line)), whispers: heardBy(seat) })
     const { text = '', to } = move?.given ?? {}
     if (move?.name === 'say' || move?.name === 'write') listen?.(seat, text, to === undefined ? undefined : Number(to))
     if (move?.name === 'say') note({ content: text, publicSeqId: seat })

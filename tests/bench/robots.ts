@@ -8,17 +8,19 @@ import { selfNamed } from '../../service/games/town/robots/listening'
 import { temperOf } from '../../service/games/town/robots/tempers'
 import { seatsOf, STORYTELLER, type Town } from '../../service/games/town/town'
 
-const STORIES = 100
+const STORIES = 300
 const GOOD_WON = 2
 const share = (part: number, all: number) => (all ? Math.round((100 * part) / all) : 0)
+const winning = (towns: boolean[]) => share(towns.filter(Boolean).length, towns.length)
 
 /** How fair robots play Drovask among themselves: who wins, what a claimed role gives away, and whether reasoning pays. */
 function fairness<State extends Phase & Town>(name: string, game: Game<State>, more: number[]): string {
   const won: number[] = []
   const claims = new Map<number, { evil: number; all: number }>()
-  const towns: { wit: number; isWon: boolean }[] = []
+  const [dull, sharp]: [boolean[], boolean[]] = [[], []]
   for (let players = 5; players <= 12; players++) {
     let wins = 0
+    const towns: { wit: number; isWon: boolean }[] = []
     for (let story = 0; story < STORIES; story++) {
       const random = dice({ seed: players + story / STORIES })
       const said = new Map<number, number>()
@@ -36,16 +38,17 @@ function fairness<State extends Phase & Town>(name: string, game: Game<State>, m
       towns.push({ wit: good.reduce((sum, seat) => sum + temperOf(end, seat).wit, 0) / good.length, isWon })
     }
     won.push(share(wins, STORIES))
+    // Towns are compared with others of their size.
+    const byWit = towns.toSorted((one, other) => one.wit - other.wit).map(({ isWon }) => isWon)
+    dull.push(...byWit.slice(0, STORIES / 3))
+    sharp.push(...byWit.slice(-STORIES / 3))
   }
   const liars = [...claims].map(([role, { evil, all }]) => [roleOf(role)!.name, share(evil, all)] as const).sort((one, other) => one[1] - other[1])
-  const byWit = towns.toSorted((one, other) => one.wit - other.wit)
-  const third = Math.floor(towns.length / 3)
-  const winning = (some: typeof towns) => share(some.filter(({ isWon }) => isWon).length, some.length)
   return [
     `${name}, ${STORIES} stories of each size, in %`,
     `  good wins         ${won.join('  ')} with 5 to 12   to reach: 40 to 60`,
     `  who claims, lies  ${liars.map((liar) => liar.join(' ')).join('  ')}   to reach: all alike`,
-    `  wits pay          dull towns win ${winning(byWit.slice(0, third))}, sharp ones ${winning(byWit.slice(-third))}`,
+    `  wits pay          dull towns win ${winning(dull)}, sharp ones ${winning(sharp)}`,
   ].join('\n')
 }
 

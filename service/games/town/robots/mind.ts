@@ -31,6 +31,9 @@ export function suspicions(state: Town, seat: number, memory: Memory): Suspicion
   return thoughts
 }
 
+/** How far a feeling can move those who don't reason. */
+const MOOD = 3.5
+
 function think(state: Town, seat: number, memory: Memory): Suspicions {
   const self = state.players[seat]!
   const isEvil = isBad(self)
@@ -44,7 +47,7 @@ function think(state: Town, seat: number, memory: Memory): Suspicions {
     claims,
     own: isEvil ? [] : Object.values(own),
     accusations: accusationsIn(memory).filter(([from]) => from !== seat),
-    gut: (other) => Math.exp((dice(state, seat, other)() - 0.5) * (2 - 2 * wit)),
+    gut: (other) => Math.exp((dice(state, seat, other)() - 0.5) * MOOD * (1 - wit)),
     wit,
   })
   return new Map(living(state).flatMap((other) => {

@@ -77,10 +77,13 @@ export const converse: Turn = (state, seat, moment, memory) =>
 const MOST_NOMINATIONS = 3
 /** How much worse than the others somebody has to look. */
 const SUSPECT = { toName: 1.2, toVote: 1.15, toVoteLast: 2.2 }
-/** Where two liars hide among many, a feeling is not enough. */
-const caution = (state: Town) => (seatsOf(state).length > 7 && seatsOf(state).length < 10 ? 1.3 : 1)
 /** With so few left, everybody has to choose somebody. */
 const isLate = (state: Town) => living(state).length <= 5
+/** A small town soon finds out liars who push. */
+const SMALL = 6
+/** How soon somebody comes forward with a name: sooner when it is late. In a small town liars would rather leave it to others. */
+const EAGER = { usual: 0.12, late: 0.36, liar: 0.4 }
+const eagerness = (state: Town, seat: number) => (isLate(state) ? EAGER.late : EAGER.usual) * (isBad(state.players[seat]!) && seatsOf(state).length <= SMALL ? EAGER.liar : 1)
 
 /** People go first; robots name somebody when it gets quiet. */
 export const nominate: Turn = (state, seat, moment, memory) => {
@@ -88,13 +91,13 @@ export const nominate: Turn = (state, seat, moment, memory) => {
   const self = players[seat]!
   if (!isAlive(self) || self.nominated || votesOfDay(state).length >= MOST_NOMINATIONS) return undefined
   const { bold } = temperOf(state, seat)
-  if (!hasLasted(state, 7, moment) || moment.random() > 0.12 * bold) return undefined
+  if (!hasLasted(state, 7, moment) || moment.random() > eagerness(state, seat) * bold) return undefined
   const thoughts = suspicions(state, seat, memory)
   const [suspect] = mostSuspicious(thoughts, (other) => !players[other]!.accused)
   // Nobody looks further while somebody worse is to be executed.
   const rival = condemned(state)
   if (suspect === undefined || (rival !== undefined && thoughts.get(suspect)! <= (thoughts.get(rival) ?? 0))) return undefined
-  return isLate(state) || standingOut(thoughts, suspect) * bold > SUSPECT.toName * caution(state) ? { name: 'nominate', given: { ySeqId: String(suspect) } } : undefined
+  return isLate(state) || standingOut(thoughts, suspect) * bold > SUSPECT.toName ? { name: 'nominate', given: { ySeqId: String(suspect) } } : undefined
 }
 
 /** Who has the floor says a sentence for or against, and gives it back when that has been heard. */
@@ -109,7 +112,6 @@ export const plead: Turn = (state, seat, moment, memory) => {
 }
 
 /** How liars vote. In a small town two who always vote together are soon found out: one of them keeps the hand down. In a bigger one two alone take every chance. */
-const SMALL = 6
 function isWanted(state: Town, accused: number): boolean | undefined {
   const friends = seatsOf(state).filter((other) => isBad(state.players[other]!))
   if (friends.includes(accused) || living(state).length <= 3 || friends.length > 2) return undefined
@@ -134,7 +136,7 @@ export const vote: Turn = (state, seat, moment, memory) => {
   const rival = condemned(state, votesOfDay(state).slice(0, -1))
   const isWorse = rival === undefined || (thoughts.get(accused) ?? 0) > (thoughts.get(rival) ?? 0)
   const isSure = isLate(state) && mostSuspicious(thoughts)[0] === accused
-  const isEnough = standingOut(thoughts, accused) > (isAlive(self) && isLate(state) ? 1 : caution(state) * (isAlive(self) ? SUSPECT.toVote : SUSPECT.toVoteLast))
+  const isEnough = standingOut(thoughts, accused) > (!isAlive(self) ? SUSPECT.toVoteLast : isLate(state) ? 1 : SUSPECT.toVote)
   const master = masterOf(state, seat, memory)
   const isWaiting = master !== undefined && !currentVote(state)!.list.voteTrue.includes(master)
   // A butler waits for his master, for a while.
