@@ -25,7 +25,7 @@ function readRoles(text: string | undefined, edition: RolePage[]): RolePage[] {
 function disguise(picked: RolePage[], id: string | undefined): number {
   const role = roleOf(Number(id))
   if (role?.group !== TOWNSFOLK) throw new Refusal('请选择酒鬼要假扮的角色')
-  if (picked.includes(role)) throw new Refusal('酒鬼要假扮一个不在场的村民')
+  if (picked.includes(role)) throw new Refusal('酒鬼要假扮一个不在场的镇民')
   return role.id
 }
 

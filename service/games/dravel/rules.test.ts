@@ -46,7 +46,7 @@ describe('the set of roles', () => {
   })
 
   it('says which groups are wrong', () => {
-    expect(wrongGroups(8, cast([10, 11, 12, 3, 1]))).toEqual(['村民', '外来者'])
+    expect(wrongGroups(8, cast([10, 11, 12, 3, 1]))).toEqual(['镇民', '外来者'])
     expect(wrongGroups(13, cast([1]))).toHaveLength(4)
   })
 
@@ -68,10 +68,10 @@ describe('dealing', () => {
     ['a role twice', [13, 13, 15, 9, 3, 1], -1, '有的角色不在这个剧本里'],
     ['a role that is not there', [13, 14, 99, 9, 3, 1], -1, '有的角色不在这个剧本里'],
     ['no list', { length: 6 }, -1, '有的角色不在这个剧本里'],
-    ['too few townsfolk', [13, 14, 9, 8, 3, 1], -1, '村民、外来者还未设定完成'],
+    ['too few townsfolk', [13, 14, 9, 8, 3, 1], -1, '镇民、外来者还未设定完成'],
     ['a drunk without a disguise', [13, 14, 15, 6, 3, 1], -1, '请选择酒鬼要假扮的角色'],
     ['a drunk disguised as an outsider', [13, 14, 15, 6, 3, 1], 9, '请选择酒鬼要假扮的角色'],
-    ['a drunk disguised as somebody who is there', [13, 14, 15, 6, 3, 1], 13, '酒鬼要假扮一个不在场的村民'],
+    ['a drunk disguised as somebody who is there', [13, 14, 15, 6, 3, 1], 13, '酒鬼要假扮一个不在场的镇民'],
   ])('refuses %s', (_what, roles, disguise, reason) => {
     expect(asked(roles, disguise)).toThrow(reason)
   })

@@ -17,7 +17,7 @@ export function baseCounts(players: number): Counts | undefined {
 }
 
 export const groups = [TOWNSFOLK, OUTSIDER, MINION, DEMON] as const
-const groupNames: Record<number, string> = { [TOWNSFOLK]: '村民', [OUTSIDER]: '外来者', [MINION]: '爪牙', [DEMON]: '恶魔' }
+const groupNames: Record<number, string> = { [TOWNSFOLK]: '镇民', [OUTSIDER]: '外来者', [MINION]: '爪牙', [DEMON]: '恶魔' }
 
 /** What a set of roles has to look like. Some roles turn townsfolk into outsiders. */
 export function countsFor(players: number, picked: RolePage[]): Counts | undefined {

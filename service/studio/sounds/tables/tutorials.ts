@@ -2,7 +2,7 @@ import { type Cues, say } from '../cue.ts'
 
 /** The quick game in two lessons: pictures 1 to 12 from the demon's side, 13 to 20 from the town's. */
 export const gameDvnAi: Cues = {
-  '1-1.mp3': say('欢迎来到小镇。这里住着善良的村民，也藏着一个恶魔。'),
+  '1-1.mp3': say('欢迎来到小镇。这里住着善良的镇民，也藏着一个恶魔。'),
   '1-2.mp3': say('这一局，你就是小恶魔。杀死好人，活到最后。'),
   '2.mp3': say('天黑了，先认一认你的爪牙，他们会保护你。'),
   '3.mp3': say('镇上有四种人。镇民，靠技能寻找线索。外来者也是好人，却常常帮倒忙。爪牙替你掩护。而恶魔，只有你一个。'),
