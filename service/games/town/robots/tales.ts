@@ -28,7 +28,9 @@ function bluff(town: Town, seat: number, edition: RolePage[], claims: Claims): n
   const counts = baseCounts(seatsOf(town).length)!
   const taken = [...claims].filter(([other]) => other !== seat).map(([, { role }]) => role)
   const isFree = (id: number) => !taken.includes(id)
-  if (random() < counts[OUTSIDER] / (counts[OUTSIDER] + counts[TOWNSFOLK])) {
+  // A minion may have brought more outsiders.
+  const outsiders = counts[OUTSIDER] + counts[MINION] / 2
+  if (random() < outsiders / (outsiders + counts[TOWNSFOLK])) {
     const outsider = pick(edition.filter(({ id, group }) => group === OUTSIDER && id !== DRUNK && isFree(id)), random)
     if (outsider) return outsider.id
   }
