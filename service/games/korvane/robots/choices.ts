@@ -42,7 +42,7 @@ export function wantsTeam(state: Korvane, seat: number, random: Chance): boolean
   if (!isEvil(state, seat)) return good
   const canRuin = friendsOn(state, seat, proposal(state).team).length >= cardsToFail(state.seats.length, state.round)
   // The last refusal wins the game for them, but shows who they are if it comes to nothing.
-  if (isForced(state)) return canRuin || random() < 0.6
+  if (isForced(state)) return canRuin || random() < 0.85
   return canRuin ? good || random() < 0.7 : good && random() < 0.6
 }
 
