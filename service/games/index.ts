@@ -8,6 +8,7 @@ import { quick } from './quick'
 /** The games that can be played, by kind of room. The other rooms are open for sitting together and talking. */
 export const games: Partial<Record<RoomTypeCode, Game>> = {
   '0_1': korvane({ talk: 'turns' }),
+  '0_2': korvane({ talk: 'table' }),
   '0_3': korvane({ talk: 'text' }),
   '1_1': korvane({ talk: 'turns', sword: true, lancelots: true }),
   '2_1': dravel,

@@ -25,4 +25,11 @@ const korvane = {
 export const voiceRoom: RoomGame<KorvaneStatus> = { ...korvane, kind: 'game_krv', look: statusFrom((poll) => API.short.gameS(poll)) }
 export const lancelotRoom: RoomGame<KorvaneStatus> = { ...korvane, kind: 'game_krv_lan', look: statusFrom((poll) => API.short.gameLansStatus(poll)) }
 export const textRoom: RoomGame<KorvaneStatus> = { ...korvane, kind: 'game_krv_text', look: statusFrom((poll) => API.gameD.gameSB(poll)) }
-export const tableRoom: RoomGame<KorvaneStatus> = { ...korvane, kind: 'game_krv_offline', look: statusFrom((poll) => API.gameF.gameS({ ...poll, lastMId: 0 })), cues: tableCues }
+export const tableRoom: RoomGame<KorvaneStatus> = {
+  ...korvane,
+  kind: 'game_krv_offline',
+  look: statusFrom((poll) => API.gameF.gameS({ ...poll, lastMId: 0 })),
+  // Nobody is hurried there.
+  scene: (status) => ({ ...korvane.scene(status), until: 0 }),
+  cues: tableCues,
+}
