@@ -11,7 +11,7 @@ import { idleRobot } from '../world/people'
 import { act } from './actions'
 import { join, leave } from './coming'
 import { moment, play } from './loop'
-import { changed, enter, type Room, rooms } from './room'
+import { changed, enter, type Room, type Round, rooms } from './room'
 import { freeSeat, isHurried, isPlaying, isReady, isSeated, isWaiting, lacksLeader, missing, players, robotToGo, seated, watching, whoSits } from './seats'
 import { say } from './talk'
 
@@ -62,10 +62,16 @@ function prepare(room: Room, now: number) {
   if (startsItself(room, now) && games[room.kind] && players(room.round).length >= enough(room) && !missing(room)) act(room, room.host, 'dravelstart', {})
 }
 
-/** A story that nobody tells waits a little for somebody who wants to; then a robot goes on with it. After the game the place is free again. */
-const EAGER = 0.1
-function lead(room: Room) {
-  if (!settings.robots || chance() > EAGER) return
+/** Since when a story waits for somebody to tell it. */
+const untold = new WeakMap<Round, number>()
+const [SOON, FOR_PEOPLE] = [5000, 45_000]
+
+/** Whoever watches may go on with the story; where nobody wants to, a robot does. After the game the place is free again. */
+function lead(room: Room, now: number) {
+  const since = untold.get(room.round) ?? now
+  untold.set(room.round, since)
+  if (!settings.robots || now - since < (watching(room.round).some(isPerson) ? FOR_PEOPLE : SOON) / settings.pace) return
+  untold.delete(room.round)
   Object.assign(enter(room, idleRobot()), { seat: LEADER, ready: true })
   changed(room)
 }
@@ -96,7 +102,7 @@ export function letRobotsAct(now = Date.now()) {
     const game = games[room.kind]
     if (isWaiting(room.round)) attempt(`Room ${room.zId} while it waits`, () => prepare(room, now))
     else if (game && isPlaying(room.round)) {
-      if (lacksLeader(room)) attempt(`Room ${room.zId} without a storyteller`, () => lead(room))
+      if (lacksLeader(room)) attempt(`Room ${room.zId} without a storyteller`, () => lead(room, now))
       takePart(room, game)
     }
   }

@@ -94,7 +94,7 @@ export const phases: Record<number, Phase> = {
 
 /** What is different where the storyteller calls the votes and the host starts. */
 const freeHints: Record<number, Phase['hints']> = {
-  [phase.waiting]: { player: '点月亮当说书人；没人当，系统会请一位', storyteller: '你来说书。都准备好后，房主开局', spectator: '点一个空座位就能入座' },
+  [phase.waiting]: { player: '都准备好后，房主开局', storyteller: '你来说书。都准备好后，房主开局', spectator: '点一个空座位就能入座' },
   [phase.day]: { ...phases[phase.day]!.hints, storyteller: '随时可以发起投票，聊够了就天黑' },
 }
 

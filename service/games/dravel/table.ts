@@ -49,10 +49,10 @@ export interface Table {
 }
 
 /** Ready to be told which roles play. */
-export async function sitDown(count: number): Promise<Table> {
+export async function sitDown(count: number, gameType = 1): Promise<Table> {
   const table = { gId: 0 } as Table
   const [teller, watcher, ...players] = Array.from({ length: count + 2 }, () => new Player(table)) as [Player, Player, ...Player[]]
-  const { zroom } = await teller.call(game.quickGame, { actionType: 'createdravel', source: 1, zType: 2, gameType: 1 })
+  const { zroom } = await teller.call(game.quickGame, { actionType: 'createdravel', source: 1, zType: 2, gameType })
   const gId = zroom!.gId
   const room = roomOfGame(gId)!
   Object.assign(table, { gId, room, teller, players, watcher, wait: () => beat(room.round.phase.until) })

@@ -1,0 +1,53 @@
+import { expect, it } from 'vitest'
+import { game } from '../../../protocol/endpoints/game'
+import { gameB } from '../../../protocol/endpoints/gameB'
+import { phase } from '../../../protocol/games/drovask'
+import { deal, sitDown } from './table'
+
+const PARTY = 4
+const [DEMON, ...TOWN] = [1, 13, 14, 15] as const
+
+/** Four friends in the morning of their first day. */
+async function morning() {
+  const table = await sitDown(4, PARTY)
+  await deal(table, [DEMON, ...TOWN])
+  await table.teller.ask(gameB.dravel_status_switch)
+  return table
+}
+const stands = ({ room }: Awaited<ReturnType<typeof morning>>) => [room.round.phase.status, room.round.phase.round]
+
+it('goes from day to night and back by hand, with votes whenever the storyteller calls them', async () => {
+  const table = await morning()
+  const { teller, players } = table
+  expect(stands(table)).toEqual([phase.day, 2])
+  expect(await players[1]!.ask(game.dravelLaunchVote, { ySeqId: 0 })).toBe('只有说书人可以操作')
+  expect(await players[1]!.ask(gameB.dravel_realnomination, { ySeqId: 0 })).toBe('只有在提名阶段才可以发起提名')
+
+  await teller.ask(game.dravelSetDie, { ySeqId: 3, type: 1 })
+  expect(await teller.ask(game.dravelLaunchVote, { ySeqId: 3 })).toBe('该玩家已死亡')
+  expect(await teller.ask(game.dravelLaunchVote, { ySeqId: 0 })).toBe('')
+  expect(stands(table)).toEqual([phase.voting, 2])
+  for (const [seat, player] of players.entries()) await player.act('dravelvote', { vote: seat ? 1 : 0, ySeqId: 0 })
+  expect(stands(table)).toEqual([phase.day, 2])
+  expect((await teller.look()).game.statusData.condemnedSeqId).toBe(0)
+  await teller.ask(gameB.dravel_status_switch)
+  expect(stands(table)).toEqual([phase.night, 3])
+})
+
+it('goes on with whoever takes the place of a storyteller who left', async () => {
+  const table = await morning()
+  const { teller, players, watcher, room } = table
+  expect(await players[0]!.act('leave')).toBe('游戏中不可以退出房间')
+  expect(await watcher.act('spectatesit', { seqId: 15 })).toBe('游戏已经开始')
+  expect((await watcher.look()).userList.user.map((seat) => (seat.isEmpty ? 0 : seat.userGame.selfRole)).some(Boolean)).toBe(false)
+  expect(await teller.act('leave')).toBe('')
+  expect(room.host).toBe(players[0]!.account.uId)
+
+  expect(await players[1]!.act('spectatesit', { seqId: 15 })).toBe('游戏已经开始')
+  expect(await watcher.act('spectatesit', { seqId: 4 })).toBe('游戏已经开始')
+  expect(await watcher.act('spectatesit', { seqId: 15 })).toBe('')
+  const { userList } = await watcher.look()
+  expect(userList.user.slice(0, 4).map((seat) => (seat.isEmpty ? 0 : seat.userGame.selfRole))).toEqual([DEMON, ...TOWN])
+  expect(await watcher.ask(game.dravelOver, { type: 2 })).toBe('')
+  expect(room.round.phase.status).toBe(phase.waiting)
+})

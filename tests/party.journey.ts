@@ -1,0 +1,71 @@
+import { afterAll, beforeAll, it } from 'vitest'
+import { closeBrowser, enterRoom, newPlayer, openRoom, type Phone, Service } from './play'
+
+/** An evening in the party room: people come and go, and the storyteller changes. */
+
+let service: Service
+beforeAll(async () => void (service = await Service.open({ PACE: '3', ROBOTS: '1' })))
+afterAll(async () => {
+  await closeBrowser()
+  await service.close()
+})
+
+const tap = ({ page }: Phone, name: string | RegExp) => page.getByRole('button', { name, exact: true }).tap()
+const see = ({ page }: Phone, text: string | RegExp) => page.getByText(text).first().waitFor()
+const seat = ({ page }: Phone, name: RegExp) => page.getByRole('button', { name })
+
+async function cast({ page }: Phone) {
+  const sheet = page.getByRole('dialog', { name: '配置角色' })
+  await sheet.getByRole('button', { name: '随机配置' }).tap()
+  await sheet.getByText('1/1').last().waitFor()
+  await sheet.getByRole('button', { name: '确定' }).tap()
+  const drunk = page.getByRole('dialog', { name: /酒鬼/ })
+  if (await drunk.isVisible()) {
+    await drunk.getByRole('button').nth(1).tap()
+    await drunk.getByRole('button', { name: '确定' }).tap()
+  }
+}
+
+it('friends tell each other a story, whoever sits in the moon leads it, and another goes on when they leave', { timeout: 300_000 }, async () => {
+  const [teller, guest] = await Promise.all([newPlayer(service, '说书的阿梨'), newPlayer(service, '小鹿')])
+  const number = await openRoom(teller, /娱乐派对/)
+  await enterRoom(guest, number)
+  await seat(guest, /^5号，.*已准备/).waitFor()
+  await tap(guest, '准备')
+  await seat(teller, /号，小鹿.*已准备/).waitFor()
+  await tap(teller, '开始游戏')
+  await teller.page.getByRole('dialog', { name: '配置角色' }).waitFor()
+  await cast(teller)
+  await see(guest, '天黑了，请行动')
+
+  // A late friend watches.
+  const late = await newPlayer(service, '晚来的北野')
+  await enterRoom(late, number)
+  await see(late, '观战中...')
+
+  await tap(teller, /^下一阶段/)
+  await see(guest, '天亮了，开始自由讨论')
+  await tap(teller, /^发起\s*投票/)
+  await seat(teller, /^2号，/).tap()
+  await tap(teller, '确定')
+  await guest.page.getByRole('button', { name: '投票', exact: true }).waitFor()
+  await guest.page.getByRole('button', { name: '投票', exact: true }).tap()
+  await see(teller, '天亮了，开始自由讨论')
+
+  // The storyteller goes home; the friend who watches goes on.
+  await tap(teller, '返回')
+  await tap(teller, '确定')
+  await teller.page.waitForURL('**/tabbar/**')
+  await seat(late, /^说书人，入座/).waitFor()
+  await seat(late, /^说书人，入座/).tap()
+  await late.page.getByRole('button', { name: '对局' }).tap()
+  await tap(late, '结束对局')
+  await late.page.getByRole('radio', { name: '好人阵营胜利' }).tap()
+  await tap(late, '确定')
+
+  // In the next game the guest, who has the room by now, tells the story, and the late friend plays.
+  for (const { page } of [late, guest]) await page.getByRole('button', { name: '收起' }).waitFor({ timeout: 30_000 })
+  await late.page.keyboard.press('Escape')
+  await late.page.getByRole('button', { name: '当玩家' }).tap()
+  await seat(late, /号，晚来的北野.*你/).waitFor()
+})
