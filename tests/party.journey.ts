@@ -63,7 +63,7 @@ it('friends tell each other a story, whoever sits in the moon leads it, and anot
   await late.page.getByRole('radio', { name: '好人阵营胜利' }).tap()
   await tap(late, '确定')
 
-  // In the next game the guest, who has the room by now, tells the story, and the late friend plays.
+  // The next game opens, and the late friend goes to the table to play it.
   for (const { page } of [late, guest]) await page.getByRole('button', { name: '收起' }).waitFor({ timeout: 30_000 })
   await late.page.keyboard.press('Escape')
   await late.page.getByRole('button', { name: '当玩家' }).tap()

@@ -1,7 +1,9 @@
 import { expect, it } from 'vitest'
 import { game } from '../../../protocol/endpoints/game'
 import { gameB } from '../../../protocol/endpoints/gameB'
-import { phase } from '../../../protocol/games/drovask'
+import { EVIL_WON, GOOD_WON, phase } from '../../../protocol/games/drovask'
+import { playOut } from '../playout'
+import { party } from '.'
 import { deal, sitDown } from './table'
 
 const PARTY = 4
@@ -50,4 +52,11 @@ it('goes on with whoever takes the place of a storyteller who left', async () =>
   expect(userList.user.slice(0, 4).map((seat) => (seat.isEmpty ? 0 : seat.userGame.selfRole))).toEqual([DEMON, ...TOWN])
   expect(await watcher.ask(game.dravelOver, { type: 2 })).toBe('')
   expect(room.round.phase.status).toBe(phase.waiting)
+})
+
+it.each([4, 9])('is told to its end by robots at a table of %i', (count) => {
+  let votes = 0
+  const end = playOut(party, [...Array(count).keys(), 15], Math.random, ({ status }) => void (votes += Number(status === phase.voting)))
+  expect([GOOD_WON, EVIL_WON]).toContain(end.result)
+  expect(votes).toBeGreaterThan(0)
 })
