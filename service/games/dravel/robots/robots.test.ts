@@ -86,7 +86,8 @@ const said = (...words: [seat: number, content: string][]): Memory => ({
 })
 
 it('listens to what people say at the table, as far as it trusts them', () => {
-  const state = story(7000, 2)
+  // The seed decides on the tempers: few trust nobody's news.
+  const state = { ...story(7000, 2), seed: 0.1 }
   const about = (seat: number, other: number, ...words: [number, string][]) => suspicions(state, seat, said(...words)).get(other)!
   const plain = about(0, 4)
   expect(about(0, 4, [4, '我是占卜师'])).toBeGreaterThan(plain)
