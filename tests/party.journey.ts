@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, it } from 'vitest'
-import { closeBrowser, enterRoom, newPlayer, openRoom, type Phone, Service } from './play'
+import { closeBrowser, enterRoom, newPlayer, openRoom, type Phone, Service, tapFor } from './play'
 
 /** An evening in the party room: people come and go, and the storyteller changes. */
 
@@ -44,8 +44,9 @@ it('friends tell each other a story, whoever sits in the moon leads it, and anot
   await see(late, '观战中...')
 
   await tap(teller, /^下一阶段/)
-  await see(guest, '天亮了，开始自由讨论')
-  await tap(teller, /^发起\s*投票/)
+  for (const phone of [guest, teller]) await see(phone, '天亮了，开始自由讨论')
+  // Two taps at once count as one, whatever they are for.
+  await tapFor(teller.page.getByRole('dialog', { name: '发起投票' }), teller.page.getByRole('button', { name: /^发起\s*投票/ }))
   await seat(teller, /^2号，/).tap()
   await tap(teller, '确定')
   await guest.page.getByRole('button', { name: '投票', exact: true }).waitFor()

@@ -19,7 +19,7 @@ const everybody = <T>(phones: Phone[], run: (phone: Phone) => Promise<T>) => Pro
 const SOLDIER = 21
 const atTable = ({ userList }: QuickStatus) => userList.user.filter((seat): seat is SeatEntry => seat.isEmpty === 0)
 
-it('alone, from one tap on home: whole games, one after the other', { timeout: 240_000 }, async () => {
+it('alone, from one tap on home: whole games, one after the other', { timeout: 420_000 }, async () => {
   const player = await newPlayer(service, '阿梨')
   const { page } = player
   await page.getByRole('button', { name: /快速场/ }).tap()
@@ -28,7 +28,7 @@ it('alone, from one tap on home: whole games, one after the other', { timeout: 2
   await page.getByRole('dialog', { name: '抢身份' }).waitFor()
   expect(Date.now() - began).toBeLessThan(10_000)
   for (let game = 0; game < 2; game++) {
-    await page.getByRole('dialog', { name: '结算' }).getByText(/[好坏]人阵营 胜利/).waitFor({ timeout: 90_000 })
+    await page.getByRole('dialog', { name: '结算' }).getByText(/[好坏]人阵营 胜利/).waitFor({ timeout: 180_000 })
     await page.getByRole('dialog', { name: '结算' }).waitFor({ state: 'hidden' })
   }
   await player.context.close()

@@ -56,7 +56,10 @@ it('goes on with whoever takes the place of a storyteller who left', async () =>
 
 it.each([4, 9])('is told to its end by robots at a table of %i', (count) => {
   let votes = 0
-  const end = playOut(party, [...Array(count).keys(), 15], Math.random, ({ status }) => void (votes += Number(status === phase.voting)))
-  expect([GOOD_WON, EVIL_WON]).toContain(end.result)
+  // A short story may do without a vote, but not ten of them.
+  for (let story = 0; story < 10; story++) {
+    const end = playOut(party, [...Array(count).keys(), 15], Math.random, ({ status }) => void (votes += Number(status === phase.voting)))
+    expect([GOOD_WON, EVIL_WON]).toContain(end.result)
+  }
   expect(votes).toBeGreaterThan(0)
 })
