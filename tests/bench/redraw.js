@@ -2,7 +2,7 @@
 
 // oxlint-disable-next-line no-underscore-dangle -- the only way into a built app
 const store = document.querySelector('#app').__vue_app__.config.globalProperties.$pinia._s.get('my_game')
-const { gameName, gameId } = store
+const { gameId } = store
 
 const rest = () => new Promise((done) => requestAnimationFrame(() => setTimeout(done, 20)))
 const used = () => (gc(), performance.memory.usedJSHeapSize)
@@ -15,7 +15,7 @@ async function time(statuses) {
     await rest()
     const start = performance.now()
     for (const status of statuses.splice(0, TOGETHER)) {
-      store.applyStatus(gameName, status)
+      store.applyStatus(status)
       await Promise.resolve().then(() => {})
       document.body.getBoundingClientRect()
     }
@@ -41,7 +41,7 @@ async function measure() {
   const changed = await time(many(150, (at) => at % 2))
   const same = await time(many(150, () => 1))
   const before = used()
-  for (const status of many(500, (at) => at % 2)) store.applyStatus(gameName, status)
+  for (const status of many(500, (at) => at % 2)) store.applyStatus(status)
   await rest()
   return { changed, same, grown: used() - before }
 }
