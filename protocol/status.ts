@@ -118,7 +118,8 @@ export interface DravelGame<Phase = DravelPhase> extends GameState<Phase> {
 
 /** The storyteller's room. Odd rounds are nights. */
 export interface StorytellerStatus extends RoomStatus<DravelGame<StoryPhase>> {
-  zroom: RoomSetup & { editionId: number; fabledIds: string }
+  /** The edition stays as it was when the room chose it, whatever its author does with it. */
+  zroom: RoomSetup & { editionId: number; editionVersion?: number; fabledIds: string }
   /** Seat 15; nobody leads while it is missing. */
   storyPlayer?: SeatEntry
   /** Who is in which private room of the voice channel, by its number. */

@@ -1,7 +1,7 @@
 import type { FastifyInstance } from 'fastify'
 import type { Endpoint, Params } from '../protocol/endpoint'
 import type { AccountId } from '../protocol/records'
-import type { ApiReply } from '../protocol/replies'
+import type { ApiReply, ImReply } from '../protocol/replies'
 import { startSession } from './accounts/sessions'
 
 /** A phone for tests: it calls operations as the app does and keeps its session. */
@@ -34,7 +34,9 @@ export class Visitor {
     })
     const cookie = response.headers['set-cookie']
     if (cookie) this.cookie = String(cookie).split(';')[0]!
-    const reply = response.json<ApiReply<Out>>()
-    return { ...reply, code: reply.error.errno, says: reply.error.usermsg }
+    const reply = response.json<ApiReply<Out> & Partial<ImReply>>()
+    // Each host has its own envelope.
+    const { errno, usermsg } = reply.error ?? { errno: reply.code!, usermsg: reply.message! }
+    return { ...reply, code: errno, says: usermsg }
   }
 }

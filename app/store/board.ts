@@ -1,9 +1,10 @@
 import { defineStore } from 'pinia'
 import * as API from '@/api'
 import { dataOf } from '@/api/granted'
-import { dealtGroups, modifiers, peopleConfiguration } from '@/components/catalogue/counts'
+import { dealtGroups, peopleConfiguration } from '@/components/catalogue/counts'
 import { headingOf } from '@/rooms/dravel/camps'
 import type { Edition, Role, RoleGroup, RoleTable } from '../../protocol/endpoints/myCommon'
+import { modifiers } from '../../protocol/games/drovask'
 import { code } from '../../protocol/replies'
 
 /** The four groups of roles in the order in which every list shows them. */
@@ -45,6 +46,8 @@ export const isPlayable = ({ id }: Pick<Edition, 'id'>) => ![TRIALS, OWN_ROLES].
 interface Wanted {
   edition_id: number | string
   type?: number
+  /** As it was when a room began with it. */
+  version?: number
   /** Without it the answer goes to the asker alone. */
   if_change?: boolean
 }
@@ -63,8 +66,8 @@ const state = () => ({
 })
 
 /** The edition on its way, the last one that arrived whole, and the one whose guide was asked for last. */
-let loading = 0
-let loaded = 0
+let loading = ''
+let loaded = ''
 let guide = 0
 
 /** The book of editions and roles, open at the edition that the room plays. */
@@ -96,34 +99,36 @@ export const useBoard = defineStore('board', {
       if (editions && if_change) this.set_edition_data([trials, ...editions])
       return reply.data
     },
-    async fetch_role_list({ edition_id, type = 1, if_change = true }: Wanted) {
+    async fetch_role_list({ edition_id, type = 1, version, if_change = true }: Wanted) {
       const id = Number(edition_id)
-      const reply = await (id === TRIALS ? API.myCommon.get_test_role_list() : API.myCommon.getRoleList({ edition_id: id, type }))
+      const reply = await (id === TRIALS ? API.myCommon.get_test_role_list() : API.myCommon.getRoleList({ edition_id: id, type, version }))
       const roles = dataOf(reply)
       if (roles && if_change) this.set_board_role_list(roles)
       return reply
     },
-    async get_edition_by_id({ edition_id, if_change = true }: Wanted) {
+    async get_edition_by_id({ edition_id, version, if_change = true }: Wanted) {
       const id = Number(edition_id)
-      const reply = id === TRIALS ? { code: code.ok, message: 'success', data: [trials] } : await API.myCommon.get_edition_by_id({ edition_id: id })
+      const reply = id === TRIALS ? { code: code.ok, message: 'success', data: [trials] } : await API.myCommon.get_edition_by_id({ edition_id: id, version })
       const found = dataOf(reply)
       if (found && if_change) this.board_info = found[0]
       return reply
     },
 
     /** Opens the book at the room's edition. Told with every status, it loads once, and again only if that failed; then it answers false. */
-    async set_current_board_id(id: number | string): Promise<boolean> {
+    async set_current_board_id(id: number | string, version?: number): Promise<boolean> {
       const edition_id = Number(id)
-      if (edition_id === this.current_board_id && [loading, loaded].includes(edition_id)) return true
-      this.current_board_id = loading = edition_id
-      const wanted = { edition_id, if_change: false }
+      const copy = `${edition_id}/${version ?? 0}`
+      if (edition_id === this.current_board_id && [loading, loaded].includes(copy)) return true
+      this.current_board_id = edition_id
+      loading = copy
+      const wanted = { edition_id, version, if_change: false }
       const asked = [this.fetch_role_list(wanted).then(dataOf), this.get_edition_by_id(wanted).then(dataOf)] as const
       const [roles, editions] = await Promise.all(asked).catch(() => [])
       // Meanwhile the room has turned to another one.
-      if (loading !== edition_id) return true
-      loading = 0
+      if (loading !== copy) return true
+      loading = ''
       if (!roles || !editions) return false
-      loaded = edition_id
+      loaded = copy
       this.set_board_role_list(roles)
       this.board_info = editions[0]
       return true

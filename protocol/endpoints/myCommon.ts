@@ -19,8 +19,8 @@ export const myCommon = {
   get_follow_edition_list: im<Page, Rows<Edition>>('GET api/v1/dravelgame/getFollowEditionList'),
   get_commonly_edition_list: im<Page, Rows<Edition>>('GET api/v1/dravelgame/getCommonlyEditionList'),
   getEditionList: im<{ type: number }, Edition[]>('GET api/v1/dravelgame/getEditionList'),
-  /** A list of one. */
-  get_edition_by_id: im<{ edition_id: number }, Edition[]>('GET api/v1/dravelgame/getEditionById'),
+  /** A list of one. A room keeps the `version` it began with; without one it is the newest. */
+  get_edition_by_id: im<{ edition_id: number; version?: number }, Edition[]>('GET api/v1/dravelgame/getEditionById'),
   addEdition: im<EditionDraft>('POST api/v1/dravelgame/addEdition'),
   /** Changes an edition. */
   borad_edition: im<EditionDraft & { id: number }>('POST api/v1/dravelgame/updateEdition'),
@@ -30,7 +30,7 @@ export const myCommon = {
   uploadEditionJson: im<{ edition_json: string }>('POST api/v1/dravelgame/uploadEditionJson'),
 
   // Roles
-  getRoleList: im<{ edition_id: number; type?: number }, Role[]>('GET api/v1/dravelgame/getRoleList'),
+  getRoleList: im<{ edition_id: number; type?: number; version?: number }, Role[]>('GET api/v1/dravelgame/getRoleList'),
   get_test_role_list: im<{ edition_id?: number; type?: number }, Role[]>('GET api/v1/dravelgame/getTestRoleList'),
   get_offical_role_list: im<Search, Rows<Role>>('GET api/v1/dravelgame/getOfficalRoleList'),
   get_offical_role_detail: im<{ id: number }, RoleDetail>('GET api/v1/dravelgame/getOfficalRoleDetail'),
@@ -91,6 +91,8 @@ export interface EditionDraft {
 
 export interface Edition extends EditionDraft {
   id: number
+  /** Grows with each change. */
+  version?: number
   name_eng: string
   desc: string
   /** 1 official, 2 made by a player. */
@@ -126,7 +128,7 @@ export interface Role {
   /** When the role wakes; "0" for never. */
   first_night_seq: string
   other_night_seq: string
-  /** 1 official. */
+  /** 1 official, 2 made by a player. */
   role_type: number
   is_app_upload: Flag
 }

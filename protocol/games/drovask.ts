@@ -34,3 +34,14 @@ export const groupSizes: Readonly<Record<number, readonly [townsfolk: number, ou
   11: [7, 1, 2, 1],
   12: [7, 2, 2, 1],
 }
+
+/** Roles that turn townsfolk into outsiders, or the other way, and how many. */
+export const modifiers: Readonly<Record<string, string>> = {
+  男爵: '+2',
+  教父: '+1',
+  亡骨魔: '-1',
+  方古: '+1',
+  赶尸人: '-1',
+  饕餮: '+1',
+  穷奇: '+1',
+}

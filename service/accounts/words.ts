@@ -8,12 +8,23 @@ const visible = /[\p{L}\p{N}\p{P}\p{S}]/u
 /** Nobody may write so much anywhere. Some texts of this length would take minutes to clean. */
 const ENDLESS = 5000
 
+function atMost(text: string, most: number, tooLong: string): string {
+  if ([...text].length > most) throw new Refusal(tooLong)
+  return text
+}
+
 /** What a player wrote, as others may see it: one line, nothing invisible, and not longer than allowed. */
 export function cleanText(text: string, most: number, tooLong: string): string {
   if (text.length > ENDLESS) throw new Refusal(tooLong)
   const clean = text.normalize('NFC').replace(/\s+/g, ' ').replace(unseen, '').trim()
-  if ([...clean].length > most) throw new Refusal(tooLong)
-  return visible.test(clean) ? clean : ''
+  return visible.test(clean) ? atMost(clean, most, tooLong) : ''
+}
+
+/** The same for a text that may have several lines. */
+export function cleanLines(text: string, most: number, tooLong: string): string {
+  if (text.length > ENDLESS) throw new Refusal(tooLong)
+  const lines = text.split(/\r\n?|\n/).map((line) => cleanText(line, most, tooLong))
+  return atMost(lines.join('\n').replace(/\n{3,}/g, '\n\n').trim(), most, tooLong)
 }
 
 /** One line of chat, wherever it is said. */

@@ -63,14 +63,15 @@ describe('editions that players make', () => {
     const [edition] = (await author.read(myCommon.get_customer_edition_list, pages)).rows
     const { id } = edition!
     expect(edition).toMatchObject({ name: '我的小镇', edition_type: 2, user_id: author.account.korvaneId, other_night_action_order: '1,16,14,7' })
-    expect([await names(fan, 'get_customer_edition_list'), await names(fan, 'get_creativity_edition_list')]).toEqual([[], ['我的小镇']])
+    expect([await names(fan, 'get_customer_edition_list'), (await names(fan, 'get_creativity_edition_list'))[0]]).toEqual([[], '我的小镇'])
     await fan.read(myCommon.update_follow_creativity, { id, type: 1, contro_type: 1 })
     expect(await names(fan, 'get_follow_edition_list')).toEqual(['我的小镇'])
     expect(await author.read(myCommon.get_customer_edition_list, { page: 1e300, page_size: 20 })).toEqual({ total: 1, rows: [] })
 
     expect(await fan.read(myCommon.borad_edit, { id })).toBeUndefined()
     expect(await author.read(myCommon.borad_edit, { id })).toEqual({})
-    expect([await names(fan, 'get_creativity_edition_list'), await names(fan, 'get_follow_edition_list')]).toEqual([[], []])
+    expect(await names(fan, 'get_creativity_edition_list')).not.toContain('我的小镇')
+    expect(await names(fan, 'get_follow_edition_list')).toEqual([])
   })
 
   it.each([
@@ -81,7 +82,7 @@ describe('editions that players make', () => {
     ['[null]', '有的角色不存在'],
     ['{"name": "一二三四五六七八九十一", "roles": ["厨师"]}', '剧本名称最多10个字'],
   ])('are refused when the file is %s', (text, reason) => {
-    expect(() => draftFromFile(text)).toThrow(reason)
+    expect(() => draftFromFile(text, '')).toThrow(reason)
   })
 })
 

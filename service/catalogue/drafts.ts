@@ -1,11 +1,12 @@
 import type { EditionDraft } from '../../protocol/endpoints/myCommon'
 import type { AccountId } from '../../protocol/records'
-import { cleanText } from '../accounts/words'
+import { cleanLines, cleanText } from '../accounts/words'
 import { Refusal, type Wire } from '../api'
 import { readJson } from '../json'
 import { ownPicture } from '../uploads/store'
 import { nights } from './editions'
 import { roles, trialRoles } from './roles'
+import { mayUse } from './works'
 
 /** What players write into an edition, as the book takes it. */
 
@@ -22,8 +23,8 @@ function nameOf(text: string) {
   return name
 }
 
-function rolesIn(ids: number[]) {
-  const known = [...new Set(ids)].filter((wanted) => dealt.some(({ id }) => id === wanted))
+function rolesIn(ids: number[], uId: AccountId) {
+  const known = [...new Set(ids)].filter((wanted) => dealt.some(({ id }) => id === wanted) || mayUse(uId, wanted))
   if (!known.length || known.length !== ids.length) throw new Refusal('有的角色不存在')
   if (known.length > MOST_ROLES) throw new Refusal(`最多配置${MOST_ROLES}个角色`)
   return known
@@ -36,14 +37,14 @@ function pictureAt(url: string, uId: AccountId) {
 }
 
 export function draftFrom(given: Wire<EditionDraft>, uId: AccountId): EditionDraft {
-  const ids = rolesIn(numbers(given.role_string))
+  const ids = rolesIn(numbers(given.role_string), uId)
   const [least, most] = [Number(given.min_player), Number(given.max_player)]
   if (!(least >= FEWEST && least <= most && most <= MOST)) throw new Refusal('请设置人数范围')
   const order = (text: string | undefined) => String([...new Set(numbers(text))].filter((id) => ids.includes(id)))
   return {
     name: nameOf(given.name ?? ''),
     image: pictureAt(given.image ?? '', uId),
-    story: cleanText(given.story ?? '', 500, '故事最多500个字'),
+    story: cleanLines(given.story ?? '', 500, '故事最多500个字'),
     role_string: String(ids),
     first_night_action_order: order(given.first_night_action_order),
     other_night_action_order: order(given.other_night_action_order),
@@ -59,11 +60,11 @@ const idOf = (entry: unknown): number => {
 }
 
 /** An edition from a file: a list of roles, by name or number, or a record of `name` and `roles`. */
-export function draftFromFile(text: string): EditionDraft {
+export function draftFromFile(text: string, uId: AccountId): EditionDraft {
   const file = readJson(text)
   if (file === undefined) throw new Refusal('JSON格式错误')
   const { name = '导入的剧本', roles: entries = file } = isRecord(file) ? file : {}
   if (!Array.isArray(entries)) throw new Refusal('文件里没有角色')
-  const ids = rolesIn(entries.map(idOf))
+  const ids = rolesIn(entries.map(idOf), uId)
   return { name: nameOf(String(name)), image: '', story: '', role_string: String(ids), ...nights(ids), min_player: FEWEST, max_player: MOST }
 }

@@ -1,6 +1,6 @@
 import type { Edition } from '../../protocol/endpoints/myCommon'
 import { wakingOrder } from '../games/town/rulebook'
-import { type RolePage, roleOf } from './roles'
+import { isEvil, type RolePage, roleOf } from './roles'
 
 /** The editions that come with the game. Each is a set of roles with a character of its own. */
 interface OfficialEdition {
@@ -59,13 +59,15 @@ const officialEditions: OfficialEdition[] = [
   },
 ]
 
-const waking = (order: number[], roles: number[]) => String(order.filter((id) => roles.includes(id)))
+/** The order of waking by the book. Of players' roles, evil ones come first, as they mostly change something, and good ones last, as they mostly learn what came of it. */
+function waking(ids: number[], night: 'first' | 'later') {
+  const own = ids.flatMap((id) => roleOf(id) ?? []).filter((role) => role.own?.wakes[night])
+  const wake = (isWanted: boolean) => own.filter(({ group }) => isEvil(group) === isWanted).map(({ id }) => id)
+  return String([...wake(true), ...wakingOrder[night].filter((id) => ids.includes(id)), ...wake(false)])
+}
 
 /** When the roles of an edition wake, if nobody has put them in another order. */
-export const nights = (roles: number[]) => ({
-  first_night_action_order: waking(wakingOrder.first, roles),
-  other_night_action_order: waking(wakingOrder.later, roles),
-})
+export const nights = (ids: number[]) => ({ first_night_action_order: waking(ids, 'first'), other_night_action_order: waking(ids, 'later') })
 
 export const official = officialEditions.map(
   ({ id, name, english, difficulty, players, best, desc, roles }): Edition => ({
@@ -91,5 +93,5 @@ export const rolesOf = ({ role_string }: Pick<Edition, 'role_string'>): RolePage
   role_string.split(',').flatMap((id) => roleOf(Number(id)) ?? [])
 
 /** What a room keeps of its edition: it can be played to the end whatever becomes of the book. */
-export const chosen = ({ id, role_string }: Edition) => ({ editionId: String(id), roles: role_string })
+export const chosen = ({ id, version = 0, role_string }: Edition) => ({ editionId: String(id), editionVersion: String(version), roles: role_string })
 export const chosenRoles = ({ roles }: Readonly<Record<string, string>>) => rolesOf(roles ? { role_string: roles } : official[0]!)

@@ -1,34 +1,29 @@
 import { myCommon } from '../../protocol/endpoints/myCommon'
-import { type Asker, Refusal, serve, type Wire } from '../api'
+import { code } from '../../protocol/replies'
+import { type Asker, Otherwise, Refusal, serve, type Wire } from '../api'
 import { type Page, pageAsked } from '../pages'
+import { settings } from '../settings'
+import { oneOf } from '../shapes'
 import { tell } from '../socket'
 import { draftFrom, draftFromFile } from './drafts'
 import { official } from './editions'
 import { guideTo } from './guide'
+import { readRole, rolesBy, saveRole, sharedRoles } from './ownRoles'
 import { roleDetail, roleRecord, roleRecords } from './records'
-import { fabledRoles, type RolePage, roleOf, roles, trialRoles } from './roles'
-import {
-  changeEdition,
-  deleteEdition,
-  editionsBy,
-  familiarEditions,
-  followedEditions,
-  offeredEdition,
-  openEdition,
-  type Opinion,
-  pageOf,
-  saveEdition,
-  setOpinion,
-  sharedEditions,
-} from './shelf'
+import { fabledRoles, isEvil, type RolePage, roleOf, roles, trialRoles } from './roles'
+import { isFound, wordsAbout, wordsOf } from './search'
+import { changeEdition, editionsBy, editionsWith, familiarEditions, followedEditions, offeredEdition, openEdition, saveEdition, sharedEditions } from './shelf'
+import { deleteWork, favourites, isOffered, mayUse, type Opinion, pageOf, setOpinion } from './works'
 
 /** The book of editions and roles. */
 
 const pageIn = ({ page, page_size }: Wire<{ page: number; page_size: number }>): Page => pageAsked(page, page_size)
 
+const open = ({ edition_id, version }: Wire<{ edition_id: number; version?: number }>) => openEdition(Number(edition_id), Number(version) || undefined)
+
 serve(myCommon.getEditionList, () => official)
-serve(myCommon.get_edition_by_id, ({ edition_id }) => [openEdition(Number(edition_id)) ?? []].flat())
-serve(myCommon.get_offical_borad_list, ({ keywords = '', ...page }) => pageOf(official.filter(({ name }) => name.includes(keywords)), pageIn(page)))
+serve(myCommon.get_edition_by_id, (wanted) => [open(wanted) ?? []].flat())
+serve(myCommon.get_offical_borad_list, ({ keywords = '', ...page }) => pageOf(official.filter((edition) => isFound(keywords, wordsOf(edition))), pageIn(page)))
 serve(myCommon.get_commonly_edition_list, (page, { account }) => familiarEditions(account.uId, pageIn(page)))
 serve(myCommon.get_follow_edition_list, (page, { account }) => followedEditions(account.uId, pageIn(page)))
 serve(myCommon.get_customer_edition_list, (page, { account }) => editionsBy(account.uId, pageIn(page)))
@@ -36,36 +31,65 @@ serve(myCommon.get_creativity_edition_list, ({ keywords = '', is_hot, ...page },
   sharedEditions(account.uId, keywords, is_hot === '1', pageIn(page)),
 )
 
-serve(myCommon.getRoleList, ({ edition_id }) => {
-  const edition = openEdition(Number(edition_id))
+/** All roles that the asker made, as if they were an edition. */
+const OWN_ROLES = 10_001
+serve(myCommon.getRoleList, (wanted, { account }) => {
+  if (Number(wanted.edition_id) === OWN_ROLES) return rolesBy(account.uId)
+  const edition = open(wanted)
   return edition ? roleRecords(edition) : []
 })
 const records = (list: RolePage[]) => list.map((role) => roleRecord(role))
 serve(myCommon.get_fabled_role_list, () => records(fabledRoles))
 serve(myCommon.get_test_role_list, () => records(trialRoles))
-serve(myCommon.get_offical_role_list, ({ keywords = '', ...page }) => pageOf(records(roles.filter(({ name }) => name.includes(keywords))), pageIn(page)))
-serve(myCommon.get_offical_role_detail, ({ id }) => {
+serve(myCommon.get_offical_role_list, ({ keywords = '', ...page }) => pageOf(records(roles.filter((role) => isFound(keywords, wordsAbout(role)))), pageIn(page)))
+serve(myCommon.get_creativity_role_list, ({ keywords = '', is_hot, ...page }, { account }) =>
+  sharedRoles(account.uId, keywords, is_hot === '1', pageIn(page)),
+)
+serve(myCommon.get_offical_role_detail, ({ id }, { account }) => {
   const role = roleOf(Number(id))
-  if (!role) throw new Refusal('没有找到这个角色')
+  // A private role is read by its author, and by whoever finds an edition that plays it.
+  if (!role || (role.own && !mayUse(account.uId, role.id) && !editionsWith(role.id).length)) throw new Refusal('没有找到这个角色')
   return roleDetail(role)
 })
 serve(myCommon.getRoleinfo, ({ type }) => guideTo(openEdition(Number(type)) ?? official[0]!))
+/** Of official editions and roles, and of players' ones. */
+const hotWords = {
+  1: () => official.map(({ name }) => name),
+  2: () => roles.filter(({ group }) => isEvil(group)).map(({ name }) => name),
+  3: () => favourites('edition'),
+  4: () => favourites('role'),
+}
+serve(myCommon.get_hot_key_words, { type: oneOf(1, 2, 3, 4) }, ({ type }) => hotWords[type]().map((search_keywords) => ({ search_keywords })))
+
+const done = <Payload>(text: string, payload: Payload) => new Otherwise(code.ok, payload, text)
+/** What others see once it has been accepted. */
+const submitted = (text: string) => (settings.review ? '已提交审核，通过后大家就能看到' : text)
 
 serve(myCommon.addEdition, (draft, { account }) => {
   saveEdition(account.uId, draftFrom(draft, account.uId))
-  return {}
+  return done(submitted('剧本已保存'), {})
 })
 serve(myCommon.borad_edition, ({ id, ...draft }, { account }) => {
   if (!changeEdition(account.uId, Number(id), draftFrom(draft, account.uId))) throw new Refusal('只能修改自己的剧本')
-  return {}
+  return done(submitted('剧本已保存'), {})
 })
 serve(myCommon.borad_edit, ({ id }, { account }) => {
-  if (!deleteEdition(account.uId, Number(id))) throw new Refusal('只能删除自己的剧本')
-  return {}
+  if (!deleteWork('edition', account.uId, Number(id))) throw new Refusal('只能删除自己的剧本')
+  return done('剧本已删除', {})
 })
-/** Follows an edition or likes it (1), or takes that back (2). */
+serve(myCommon.addRole, (draft, { account }) => {
+  const isOpen = draft.is_open === '1'
+  const id = saveRole(account.uId, readRole(draft, account.uId), isOpen)
+  return done(isOpen ? submitted('角色已创建') : '角色已创建，只有你能看到', { id })
+})
+serve(myCommon.delete_role, ({ id }, { account }) => {
+  if (!deleteWork('role', account.uId, Number(id))) throw new Refusal('只能删除自己的角色')
+  return done('角色已删除', {})
+})
+
+/** Follows an edition or a role, or likes it (1), or takes that back (2). */
 const think = (opinion: Opinion) => ({ id, type, contro_type }: Wire<{ id: number; type: 1 | 2; contro_type: 1 | 2 }>, { account }: Asker) => {
-  if (type !== '1' || !offeredEdition(Number(id))) throw new Refusal('没有找到这个剧本')
+  if (type === '2' ? !(isOffered('role', Number(id)) && mayUse(account.uId, Number(id))) : !offeredEdition(Number(id))) throw new Refusal(`没有找到这个${type === '2' ? '角色' : '剧本'}`)
   setOpinion(account.uId, Number(id), opinion, contro_type === '1')
   return {}
 }
@@ -73,7 +97,7 @@ serve(myCommon.update_follow_creativity, think('follow'))
 serve(myCommon.update_fav_creativity, think('like'))
 
 serve(myCommon.uploadEditionJson, ({ edition_json = '' }, { account }) => {
-  saveEdition(account.uId, draftFromFile(edition_json))
+  saveEdition(account.uId, draftFromFile(edition_json, account.uId))
   tell(account.uId, 'uploadPercent', { successCount: 1, totalCount: 1 })
   return {}
 })

@@ -2,6 +2,7 @@ import type { Edition, Role, RoleDetail } from '../../protocol/endpoints/myCommo
 import { wakingOrder } from '../games/town/rulebook'
 import { official, rolesOf } from './editions'
 import { type RolePage, roles } from './roles'
+import { editionsWith } from './shelf'
 
 /** Roles as the phones keep them. */
 
@@ -9,21 +10,23 @@ import { type RolePage, roles } from './roles'
 const turn = (order: readonly number[], id: number) => String(order.indexOf(id) + 1)
 
 export function roleRecord(role: RolePage, first: readonly number[] = wakingOrder.first, later: readonly number[] = wakingOrder.later): Role {
-  const { id, name, group, brief, skill } = role
+  const { id, name, group, brief, skill, own } = role
   return {
     id,
     name,
     group,
-    image: `/card/${id}.svg`,
-    image_small: `/emblem/${id}.svg`,
+    image: own?.image ?? `/card/${id}.svg`,
+    image_small: own?.image ?? `/emblem/${id}.svg`,
     ability_s: brief,
     ability_l: skill,
     first_night_seq: turn(first, id),
     other_night_seq: turn(later, id),
-    role_type: 1,
-    is_app_upload: 0,
+    role_type: own ? 2 : 1,
+    is_app_upload: own ? 1 : 0,
   }
 }
+/** A player's role outside any edition only says whether it wakes. */
+export const ownRecord = (role: RolePage): Role => roleRecord(role, role.own?.wakes.first ? [role.id] : [], role.own?.wakes.later ? [role.id] : [])
 
 const numbers = (text: string) => text.split(',').map(Number)
 
@@ -42,6 +45,6 @@ export const roleDetail = (role: RolePage): RoleDetail => ({
     text,
     related: roles.filter(({ name }) => text.includes(`[[${name}]]`)).map(({ id, name, group }) => ({ id, name, group })),
   })),
-  relation_edition: official.filter((edition) => rolesOf(edition).includes(role)).map(({ id, image }) => ({ id, image })),
-  related_status: [],
+  relation_edition: (role.own ? editionsWith(role.id) : official.filter((edition) => rolesOf(edition).includes(role))).map(({ id, image }) => ({ id, image })),
+  related_status: [...(role.own?.marks ?? []), ...(role.own?.allMarks ?? [])].map((name) => ({ name, image_small: '', image: '' })),
 })

@@ -11,6 +11,7 @@ import { settings } from '../settings'
 import { every } from '../trouble'
 import { idleRobot } from './people'
 import { smallTalk } from './smallTalk'
+import { openWorkshop } from './workshop'
 
 /** The rooms that robots keep open: which variant of which kind, and how many like to sit there. */
 const places: [kind: RoomTypeCode, variant: 0 | 1, company: number][] = [
@@ -60,5 +61,6 @@ export function live() {
 
 if (settings.robots) {
   settle()
+  openWorkshop()
   every(4000, 'The life of the rooms', live)
 }

@@ -1,4 +1,4 @@
-import { groupSizes } from '../../../protocol/games/drovask'
+import { groupSizes, modifiers } from '../../../protocol/games/drovask'
 import type { Role, RoleGroup } from '../../../protocol/endpoints/myCommon'
 
 /** Groups whose roles are dealt. Travellers and fabled roles are no part of an edition's lists. */
@@ -14,17 +14,6 @@ export const peopleConfiguration: Record<number, ReturnType<typeof row>> = Objec
 )
 /** For a table that the rows above don't know. */
 const unknownTable: GroupCounts = { 1: 7, 2: 2, 3: 2, 4: 1 }
-
-/** Roles that turn townsfolk into outsiders, or the other way, and how many. */
-export const modifiers: Readonly<Record<string, string>> = {
-  男爵: '+2',
-  教父: '+1',
-  亡骨魔: '-1',
-  方古: '+1',
-  赶尸人: '-1',
-  饕餮: '+1',
-  穷奇: '+1',
-}
 
 const modifierSum = (roles: readonly Pick<Role, 'name'>[]) => roles.reduce((sum, { name }) => sum + Number(modifiers[name] ?? 0), 0)
 

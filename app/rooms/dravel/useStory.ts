@@ -13,7 +13,7 @@ export function useStory() {
     () => room.status as StorytellerStatus | undefined,
     (status) => {
       if (!status?.zroom.editionId) return
-      void useBoard().set_current_board_id(status.zroom.editionId).then(orLookAgain)
+      void useBoard().set_current_board_id(status.zroom.editionId, status.zroom.editionVersion).then(orLookAgain)
     },
     { immediate: true },
   )

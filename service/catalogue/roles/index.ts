@@ -14,5 +14,9 @@ const stories = { ...goodStories, ...evilStories }
 export const roles: RolePage[] = abilities.map((role) => ({ ...role, ...stories[role.id]! }))
 
 const byId = new Map([...roles, ...trialRoles, ...fabledRoles].map((role) => [role.id, role]))
-export const roleOf = (id: number) => byId.get(id)
+type Look = (id: number) => RolePage | undefined
+let look: Look = () => undefined
+/** Tells where the roles stand that players made. */
+export const lookForOthersIn = (shelf: Look) => void (look = shelf)
+export const roleOf: Look = (id) => byId.get(id) ?? look(id)
 

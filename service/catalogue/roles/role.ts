@@ -11,7 +11,22 @@ export interface Story {
   outsiders?: number
 }
 
-export interface RolePage extends Ability, Story {}
+export interface RolePage extends Ability, Story {
+  /** What a player adds to a role of their own. */
+  own?: OwnRole
+}
+
+export interface OwnRole {
+  image: string
+  /** Wakes in the first night, and in all later ones; what the storyteller may say or ask then. */
+  wakes: { first: boolean; later: boolean }
+  hints: { first: string; later: string }
+  /** Changes how a game is set up, in a way that its text tells. */
+  special: boolean
+  /** Names of marks that the storyteller puts on the role itself, or on anybody. */
+  marks: string[]
+  allMarks: string[]
+}
 
 export { DEMON, MINION, OUTSIDER, TOWNSFOLK }
 export const FABLED = 6

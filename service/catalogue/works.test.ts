@@ -1,0 +1,117 @@
+import { afterAll, describe, expect, it } from 'vitest'
+import { myCommon, type RoleDraft } from '../../protocol/endpoints/myCommon'
+import { run } from '../database'
+import { Player, server, sitDown } from '../games/dravel/table'
+import { draw } from '../games/town/counts'
+import { settings } from '../settings'
+import { nights } from './editions'
+import { roleOf } from './roles'
+
+afterAll(() => server.close())
+
+const pages = { page: 1, page_size: 20 }
+const player = () => new Player({ gId: 0 })
+const draft: Partial<RoleDraft> = { name: '灯塔守', group: 1, ability_s: '每晚得知\n有没有<b>船</b>靠岸', first_night_seq: 0, other_night_seq: 1, is_open: 1, tag: '靠岸,,起雾' }
+
+const makeRole = async (author: Player, given: object = {}) => (await author.read(myCommon.addRole, { ...draft, ...given })).id
+/** A picture of the player's own, as if it had been uploaded. */
+function pictureOf({ account }: Player) {
+  const key = `${Date.now()}_${account.korvaneId}.jpg`
+  run('insert or ignore into uploads (key, uId, at, shown) values (?, ?, 0, 0)', key, account.uId)
+  return `/uploads/${key}`
+}
+const editionOf = (author: Player, roles: number[], given: object = {}) => ({
+  name: '雾港',
+  image: pictureOf(author),
+  story: '',
+  role_string: String(roles),
+  first_night_action_order: '',
+  other_night_action_order: '',
+  min_player: 5,
+  max_player: 8,
+  ...given,
+})
+const found = async (viewer: Player, keywords: string) => (await viewer.read(myCommon.get_creativity_edition_list, { ...pages, keywords, is_hot: 0, is_new: 1 })).rows
+
+describe('a role that a player made', () => {
+  it('says what was typed, as plain text, and belongs to its author', async () => {
+    const [author, fan] = [player(), player()]
+    const id = await makeRole(author)
+    const [role] = await author.read(myCommon.getRoleList, { edition_id: 10_001 })
+    expect(role).toMatchObject({ id, name: '灯塔守', ability_l: '每晚得知\n有没有<b>船</b>靠岸', first_night_seq: '0', other_night_seq: '1', role_type: 2 })
+    expect((await fan.read(myCommon.get_offical_role_detail, { id })).related_status.map(({ name }) => name)).toEqual(['靠岸', '起雾'])
+    expect((await fan.read(myCommon.get_creativity_role_list, { ...pages, keywords: '靠岸 船' })).rows.map((found) => found.id)).toEqual([id])
+    expect(await fan.ask(myCommon.delete_role, { id })).toBe('只能删除自己的角色')
+    expect(await fan.read(myCommon.getRoleList, { edition_id: 10_001 })).toEqual([])
+    expect((await author.read(myCommon.getRoleList, { edition_id: 10_001 })).length).toBe(1)
+  })
+
+  it.each([
+    [{ name: ' ' }, '请输入角色名称'],
+    [{ name: '一二三四五六' }, '角色名称最多5个字'],
+    [{ name: '厨师' }, '已经有官方角色叫厨师了，请换一个名字'],
+    [{ group: 5 }, '请选择角色分类'],
+    [{ ability_s: '' }, '请输入角色能力'],
+    [{ ability_s: '长'.repeat(201) }, '每段最多200个字'],
+    [{ image: 'https://tracker.example/me.jpg' }, '请重新上传角色示意图'],
+    [{ tag: '一二三四五六七八九十一二三' }, '标记最多12个字'],
+  ])('is refused with %o', async (given, reason) => {
+    expect(await player().ask(myCommon.addRole, { ...draft, ...given })).toBe(reason)
+  })
+
+  it('stays out of sight while it is private or in review, and out of others’ editions', async () => {
+    const [author, fan] = [player(), player()]
+    const hidden = await makeRole(author, { name: '暗礁', is_open: 0 })
+    settings.review = true
+    const waiting = await makeRole(author, { name: '浮标' })
+    settings.review = false
+    const names = (await fan.read(myCommon.get_creativity_role_list, pages)).rows.map(({ name }) => name)
+    expect(names).not.toContain('暗礁')
+    expect(names).not.toContain('浮标')
+    expect(await fan.ask(myCommon.get_offical_role_detail, { id: hidden })).toBe('没有找到这个角色')
+    expect(await fan.ask(myCommon.addEdition, editionOf(fan, [1, waiting]))).toBe('有的角色不存在')
+  })
+})
+
+describe('an edition that a player made', () => {
+  it('is found by a word of an ability, and liked once by each', async () => {
+    const [author, fan] = [player(), player()]
+    const role = await makeRole(author, { name: '潮汐', ability_s: '退潮时得知沉船的位置' })
+    await author.read(myCommon.addEdition, editionOf(author, [1, 3, 13, role], nights([1, 3])))
+    const [edition] = await found(fan, '沉船')
+    expect(edition).toMatchObject({ name: '雾港', desc: '小恶魔、投毒者、厨师、潮汐', is_like: 0, like_num: 0 })
+    const about = { id: edition!.id, type: 1, contro_type: 1 }
+    for (let time = 0; time < 2; time++) await fan.read(myCommon.update_fav_creativity, about)
+    expect((await found(fan, '沉船'))[0]).toMatchObject({ is_like: 1, like_num: 1 })
+    expect(await found(fan, '没有这样的词')).toEqual([])
+  })
+
+  it('changes for its author, and not for a room that began with it', async () => {
+    const { teller, players, room } = await sitDown(5)
+    const own = await makeRole(teller, { name: '船长' })
+    await teller.read(myCommon.addEdition, editionOf(teller, [1, 3, 13, 14, own]))
+    const { id, version } = (await teller.read(myCommon.get_customer_edition_list, pages)).rows[0]!
+    expect(await teller.ask(myCommon.setedition, { zId: room.zId, edition_id: id })).toBe('')
+
+    await teller.read(myCommon.borad_edition, { id, ...editionOf(teller, [1, 3], { name: '新雾港' }) })
+    await teller.read(myCommon.delete_role, { id: own })
+    const { editionId, editionVersion } = (await players[0]!.look()).zroom
+    expect([editionId, editionVersion]).toEqual([id, version])
+    const played = { edition_id: id, version: editionVersion }
+    expect((await players[0]!.read(myCommon.get_edition_by_id, played))[0]!.name).toBe('雾港')
+    expect((await players[0]!.read(myCommon.getRoleList, played)).map(({ name }) => name)).toEqual(['小恶魔', '投毒者', '厨师', '共情者', '船长'])
+    expect((await players[0]!.read(myCommon.get_edition_by_id, { edition_id: id }))[0]!.name).toBe('新雾港')
+    const says = await teller.ask(myCommon.changedravelrealroomrole, { zId: room.zId, roleConfig: JSON.stringify([1, 3, 13, 14, own]), drunkardShowRoleId: -1 })
+    expect(says).toBe('')
+  })
+})
+
+it('the workshop opens with editions that can be played', async () => {
+  const reader = player()
+  const editions = (await reader.read(myCommon.get_creativity_edition_list, { ...pages, keywords: '晚', is_hot: 1, is_new: 0 })).rows.filter(({ bind_user_info }) => bind_user_info!.nickname !== '玩家')
+  expect(editions.length).toBeGreaterThan(2)
+  for (const { min_player, max_player, role_string } of editions) {
+    const roles = role_string.split(',').map((id) => roleOf(Number(id))!)
+    for (let players = min_player; players <= max_player; players++) expect(draw(players, roles, Math.random)).toHaveLength(players)
+  }
+})

@@ -1,0 +1,162 @@
+import type { Rows, Shared } from '../../protocol/endpoints/myCommon'
+import type { AccountId } from '../../protocol/records'
+import { accountOf, onFarewell } from '../accounts/account'
+import { Limit } from '../accounts/limits'
+import { flag } from '../api'
+import { db, forget, row, rows, run, together, upgrade, type Value } from '../database'
+import { onPage, type Page } from '../pages'
+import { settings } from '../settings'
+import { DAY, WEEK } from '../time'
+import { hidePicture, showPicture } from '../uploads/store'
+
+/** Editions and roles that players make: whose they are, who may find them, and what everybody thinks of them. */
+
+// What was deleted stays readable for the rooms that play it.
+db.exec(`create table if not exists works (
+  id integer primary key, kind text not null, author text not null, at integer not null, state text not null, deleted integer not null default 0,
+  version integer not null default 1, name text not null, image text not null, draft text not null, words text not null)`)
+db.exec('create index if not exists worksInSight on works (kind, deleted, state, at)')
+// What an edition was before somebody changed it, for the rooms that began with it.
+db.exec('create table if not exists earlier (work integer not null, version integer not null, at integer not null, name text not null, image text not null, draft text not null, primary key (work, version))')
+db.exec('create table if not exists opinions (uId text not null, edition integer not null, opinion text not null, at integer not null, primary key (uId, edition, opinion))')
+db.exec('create index if not exists opinionsOfEdition on opinions (edition, opinion)')
+upgrade('works', 'alter table opinions rename column edition to work', () => {
+  if (!row("select 1 from sqlite_master where name = 'editions'")) return
+  db.exec(`insert into works (id, kind, author, at, state, deleted, name, image, draft, words)
+    select id, 'edition', author, at, 'shared', deleted, name, json_extract(draft, '$.image'), draft, lower(name) from editions`)
+  db.exec('drop table editions')
+})
+forget('delete from earlier where at < ?', 90)
+
+export type Kind = 'edition' | 'role'
+/** For its author alone, until the service has accepted it, or for everybody. */
+type State = 'own' | 'review' | 'shared'
+export type Opinion = 'follow' | 'like' | 'play'
+
+/** What its author wrote. `words` is what it can be found by. */
+export interface Draft {
+  name: string
+  image: string
+  draft: object
+  words: string
+}
+export interface Work {
+  id: number
+  author: AccountId
+  at: number
+  version: number
+  name: string
+  image: string
+  /** JSON. */
+  draft: string
+  likes: number
+}
+
+/** Numbers of players' works start behind those that have a meaning of their own. */
+const FIRST = 20_001
+const COLUMNS = "id, author, at, version, name, image, draft, (select count(*) from opinions where work = id and opinion = 'like') as likes"
+
+/** A work as it is now, or as it was in an earlier version. */
+export function workOf(kind: Kind, id: number, version = 0): Work | undefined {
+  const work = row<Work>(`select ${COLUMNS} from works where id = ? and kind = ?`, id, kind)
+  const before = work && version ? row<Partial<Work>>('select version, name, image, draft from earlier where work = ? and version = ?', id, version) : undefined
+  return work && { ...work, ...before }
+}
+/** What was deleted can be read, but no longer chosen. */
+export const isOffered = (kind: Kind, id: number) => Boolean(row('select 1 from works where id = ? and kind = ? and deleted = 0', id, kind))
+
+const written: Record<Kind, Limit> = {
+  edition: new Limit(50, DAY, '今天创建的剧本太多了，请明天再试'),
+  role: new Limit(100, DAY, '今天创建的角色太多了，请明天再试'),
+}
+const submitted = (): State => (settings.review ? 'review' : 'shared')
+
+export function addWork(kind: Kind, author: AccountId, { name, image, draft, words }: Draft, isOpen = true): number {
+  written[kind].spend(author)
+  const id = (row<{ last: number | null }>('select max(id) as last from works')?.last ?? FIRST - 1) + 1
+  const state = isOpen ? submitted() : 'own'
+  run('insert into works (id, kind, author, at, state, name, image, draft, words) values (?, ?, ?, ?, ?, ?, ?, ?, ?)', id, kind, author, Date.now(), state, name, image, JSON.stringify(draft), words.toLowerCase())
+  showPicture(image)
+  return id
+}
+
+/** Whoever made a role may use it, and so may everybody who can find it. */
+export const mayUse = (uId: AccountId, role: number) => Boolean(row("select 1 from works where id = ? and kind = 'role' and (state = 'shared' or author = ?)", role, uId))
+
+const isTheirs = (kind: Kind, author: AccountId, id: number) => isOffered(kind, id) && workOf(kind, id)!.author === author
+
+/** Only the author changes or deletes a work. Answers whether it was theirs. */
+export function changeWork(kind: Kind, author: AccountId, id: number, { name, image, draft, words }: Draft): boolean {
+  if (!isTheirs(kind, author, id)) return false
+  written[kind].spend(author)
+  const before = workOf(kind, id)!
+  together(() => {
+    run('insert into earlier select id, version, ?, name, image, draft from works where id = ?', Date.now(), id)
+    run('update works set version = version + 1, state = ?, name = ?, image = ?, draft = ?, words = ? where id = ?', submitted(), name, image, JSON.stringify(draft), words.toLowerCase(), id)
+    showPicture(image)
+    hidePicture(before.image)
+  })
+  return true
+}
+export function deleteWork(kind: Kind, author: AccountId, id: number): boolean {
+  if (!isTheirs(kind, author, id)) return false
+  together(() => {
+    run('update works set deleted = 1 where id = ?', id)
+    run('delete from opinions where work = ?', id)
+    hidePicture(workOf(kind, id)!.image)
+  })
+  return true
+}
+
+onFarewell(({ uId }) => {
+  for (const { id, kind } of rows<{ id: number; kind: Kind }>('select id, kind from works where author = ? and deleted = 0', uId)) deleteWork(kind, uId, id)
+  run('delete from opinions where uId = ?', uId)
+})
+
+export function setOpinion(uId: AccountId, work: number, opinion: Opinion, holds: boolean) {
+  if (holds) run('insert or replace into opinions values (?, ?, ?, ?)', uId, work, opinion, Date.now())
+  else run('delete from opinions where uId = ? and work = ? and opinion = ?', uId, work, opinion)
+}
+export const opinionsOf = (uId: AccountId, opinion: Opinion) =>
+  rows<{ work: number }>('select work from opinions where uId = ? and opinion = ? order by at desc', uId, opinion).map(({ work }) => work)
+
+export const pageOf = <T>(all: T[], page: Page): Rows<T> => ({ rows: onPage(all, page), total: all.length })
+
+function select(where: string, values: Value[], { page, size }: Page, order = 'at desc'): Rows<Work> {
+  const total = row<{ count: number }>(`select count(*) as count from works where deleted = 0 and ${where}`, ...values)!.count
+  return { total, rows: rows<Work>(`select ${COLUMNS} from works where deleted = 0 and ${where} order by ${order}, id desc limit ? offset ?`, ...values, size, (page - 1) * size) }
+}
+export const worksBy = (kind: Kind, author: AccountId, page: Page) => select('kind = ? and author = ?', [kind, author], page)
+
+/** Editions that everybody can find and that play this role, the newest first. */
+export const worksNaming = (role: number) =>
+  select("kind = 'edition' and state = 'shared' and instr(',' || json_extract(draft, '$.role_string') || ',', ?) > 0", [`,${role},`], { page: 1, size: 12 }).rows
+
+const MOST_WORDS = 5
+/** What somebody looks for: all of the words, in any order. */
+export const wordsIn = (keywords: string) => keywords.toLowerCase().split(/\s+/).filter(Boolean).slice(0, MOST_WORDS)
+
+/** The names of what players like most. */
+export const favourites = (kind: Kind) => select("kind = ? and state = 'shared'", [kind], { page: 1, size: 10 }, 'likes desc, at desc').rows.map(({ name }) => name)
+
+const HOT = 10
+
+/** The workshop: everybody's works, the newest or the most liked first. */
+export function sharedWorks<Told>(kind: Kind, read: (work: Work) => Told, viewer: AccountId, keywords: string, hot: boolean, page: Page): Rows<Told & Shared> {
+  const wanted = wordsIn(keywords)
+  const found = select(["kind = ? and state = 'shared'", ...wanted.map(() => 'instr(words, ?) > 0')].join(' and '), [kind, ...wanted], page, hot ? 'likes desc, at desc' : 'at desc')
+  const [follows, likes] = [opinionsOf(viewer, 'follow'), opinionsOf(viewer, 'like')]
+  const shared = (work: Work): Told & Shared => {
+    const author = accountOf(work.author)
+    return {
+      ...read(work),
+      is_new: flag(Date.now() - work.at < WEEK),
+      is_hot: flag(work.likes >= HOT),
+      is_follow: flag(follows.includes(work.id)),
+      is_like: flag(likes.includes(work.id)),
+      like_num: work.likes,
+      bind_user_info: author && { photo: author.portrait, nickname: author.nickName },
+    }
+  }
+  return { total: found.total, rows: found.rows.map(shared) }
+}
