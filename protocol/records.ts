@@ -148,6 +148,8 @@ export interface SeatGame extends Partial<KorvaneSeat>, Partial<DravelSeat>, Par
   isReady: Flag
   isOffline: Flag
   isDie: Flag
+  /** Which game this was, once it is over. */
+  gId?: number
   /** 0 when the host took the word from this player. */
   canSpeak: Flag
   /** The true role; 0 when the viewer may not know it. */

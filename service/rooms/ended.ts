@@ -16,12 +16,12 @@ export function finishedFor({ uId }: Account, gId: number): Finished {
 }
 
 /** A finished game with its people as the viewer sees them. */
-export function endedFor(viewer: Account, { people, medals, ...outcome }: Finished): Ended {
+export function endedFor(viewer: Account, { gId, people, medals, ...outcome }: Finished): Ended {
   const entries = people.flatMap(({ uId, seat }): SeatEntry | [] => {
     const [account, ending] = [accountOf(uId), outcome.endings[seat]]
     if (!account || !ending) return []
     const { role } = ending
-    const userGame = { seqId: seat, isReady: 0, isOffline: 0, isDie: 0, canSpeak: 1, selfRole: role, showRole: role } as const
+    const userGame = { gId, seqId: seat, isReady: 0, isOffline: 0, isDie: 0, canSpeak: 1, selfRole: role, showRole: role } as const
     return { isEmpty: 0, isSelf: flag(account === viewer), isHost: flag(seat === LEADER), userGame, ...userRecord(account, viewer) }
   })
   const bySeat = entries.sort((one, other) => one.userGame.seqId - other.userGame.seqId)

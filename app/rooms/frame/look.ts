@@ -46,7 +46,7 @@ export interface SeatLook extends SeatView {
   ring?: keyof typeof rings
   /** Up to three, the most important one first. */
   signs?: readonly Sign[]
-  /** Round notes at the corner, by their first character. */
+  /** Round notes at the corner, by their first character or number. */
   tags?: Tag[]
 }
 
@@ -82,7 +82,7 @@ export const signs = {
   nominated: { name: '被提名', icon: Megaphone, colour: 'var(--camp-demon)' },
 } satisfies Record<string, Sign>
 
-export const initial = ({ name }: Tag) => [...name][0]
+export const initial = ({ name }: Tag) => /^\d+|./u.exec(name)?.[0]
 
 /** Roles of one camp, to guess who somebody is. */
 export interface RoleGroup {

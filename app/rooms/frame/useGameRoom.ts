@@ -1,6 +1,7 @@
 import { onScopeDispose, watch, watchEffect } from 'vue'
 import { toast } from '@/components/kit/toast'
 import { useBackKey } from '@/composables/useLayer'
+import { back, topPage } from '@/navigation'
 import { usePage } from '@/page'
 import { onKeyboard } from '@/platform/keyboard'
 import { keepAwake } from '@/platform/screen'
@@ -36,6 +37,8 @@ export function useGameRoom<Status extends RoomStatus>(type: RoomGame<Status>): 
     () => onTop.value && plays(),
     () => (store.isStart ? store.quitGame() : toast('游戏中不可以退出房间')),
   )
+  // Whoever reads the guide comes back when the game wants something of them.
+  watch(() => store.scene.panel, (panel) => panel && topPage.value?.route.path === type.guide && back())
   useClicks()
   useDaylight(() => room.daytime)
   useSounds(room)

@@ -1,6 +1,5 @@
 import Crown from '~icons/ph/crown-simple-fill'
 import Dagger from '~icons/ph/knife-fill'
-import Eye from '~icons/ph/eye-fill'
 import Flag from '~icons/ph/flag-fill'
 import Sword from '~icons/ph/sword-fill'
 import { phase } from '../../../protocol/games/korvane'
@@ -13,17 +12,18 @@ import { killerIn } from './sides'
 const marks = {
   captain: { name: '队长', icon: Crown, colour: 'var(--camp-fabled)' },
   member: { name: '队员', icon: Flag, colour: 'var(--state-ready)' },
-  goddess: { name: '女神', icon: Eye, colour: 'var(--camp-traveller)' },
   sword: { name: '宝剑', icon: Sword, colour: 'var(--state-off)' },
   target: { name: '刺客选中', icon: Dagger, colour: 'var(--state-danger)' },
 } satisfies Record<string, Sign>
+
+const GODDESS: Tag = { name: '神', color: 'var(--camp-traveller)' }
 
 /** Who of the evil side takes this one for the seer. */
 function attacks({ attackData = [], attackResultData = [] }: SeatEntry['userGame'], killer: number): { signs: Sign[]; tags: Tag[] } {
   const all = [...attackData, ...attackResultData]
   return {
     signs: all.some(({ launchAttackRoleId }) => launchAttackRoleId === killer) ? [marks.target] : [],
-    tags: all.flatMap(({ launchAttackRoleId, launchAttackSeqId: seat }) => (launchAttackRoleId === killer ? [] : { name: String(seat + 1), color: 'var(--state-danger)' })),
+    tags: all.flatMap(({ launchAttackRoleId, launchAttackSeqId: seat }) => (launchAttackRoleId === killer ? [] : { name: `${seat + 1}号选中`, color: 'var(--state-danger)' })),
   }
 }
 
@@ -38,13 +38,13 @@ export function dress({ userGame }: SeatEntry, status: KorvaneStatus): SeatLook 
   const shown: [Sign, unknown][] = [
     [signs.voted, hasDecided],
     [marks.captain, isCaptain],
-    [marks.member, isMember],
+    // Whoever may still change the team sees the own picks in its place.
+    [marks.member, isMember && !(game.status === phase.confirm && status.user.userGame.isCaptain)],
     [marks.sword, isSwordHolder],
-    [marks.goddess, isGoddess],
   ]
   return {
     ...(label && { user_identity: label.name, user_identity_color: label.colour }),
-    signs: [...attack.signs, ...shown.flatMap(([sign, is]) => (is ? sign : []))].slice(0, 3),
-    tags: attack.tags,
+    signs: [...attack.signs, ...shown.flatMap(([sign, is]) => (is ? sign : []))],
+    tags: [...(isGoddess ? [GODDESS] : []), ...attack.tags],
   }
 }

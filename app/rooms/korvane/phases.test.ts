@@ -39,7 +39,7 @@ it('tells each reader what they can do', () => {
   expect(hintOf(status(phase.team))).toBe('2号是队长，正在选3名队员')
   expect(hintOf(status(phase.team, { isCaptain: 1 }))).toContain('你是队长')
   expect(hintOf(status(phase.attack, { attackCoin: 0 }))).toContain('选出梅林')
-  expect(hintOf(status(phase.attack, { attackCoin: 50 }))).toContain('最后由刺客决定')
+  expect(hintOf(status(phase.attack, { attackCoin: 50 }))).toContain('非刺客角色选择不会改变游戏结果')
   expect(tipOf(status(phase.talk, {}, {}, {}, { floor: 0 }))).toBe('1号玩家开始发言')
 })
 

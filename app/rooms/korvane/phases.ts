@@ -96,7 +96,7 @@ export const phases: Readonly<Record<number, Phase>> = {
   },
   [phase.attack]: {
     tip: '刺杀选人阶段',
-    hints: { player: (status) => `${killerOf(status)}正在选人，梅林千万别出声`, assassin: '选出梅林，刺中就反败为胜', evil: (status) => `你也可以选，最后由${killerOf(status)}决定` },
+    hints: { player: (status) => `${killerOf(status)}正在选人，梅林千万别出声`, assassin: '选出梅林，刺中就反败为胜', evil: (status) => `选中梅林，能获得大量战力值和MVP积分（非${killerOf(status)}角色选择不会改变游戏结果）` },
     opens: ['evil', 'attack'],
   },
   [phase.attacked]: {
