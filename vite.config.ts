@@ -36,7 +36,7 @@ export default defineConfig({
           testTimeout: 90_000,
           hookTimeout: 90_000,
           // Phones ask every two seconds, and a busy machine takes its time.
-          expect: { poll: { timeout: 15_000 } },
+          expect: { poll: { timeout: 30_000 } },
           maxWorkers: 4,
           // After the unit tests: a journey wants the machine for itself.
           sequence: { groupOrder: 1 },

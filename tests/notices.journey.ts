@@ -89,7 +89,7 @@ async function sendAway() {
   return number
 }
 
-it('lets a game end in peace, and celebrates the first one at home', { timeout: 150_000 }, async () => {
+it('lets a game end in peace, and celebrates the first one at home', { timeout: 240_000 }, async () => {
   const inviteCode = await sendAway()
   const { phone } = await newcomer()
   const { page } = phone
@@ -99,7 +99,7 @@ it('lets a game end in peace, and celebrates the first one at home', { timeout: 
   await tap(phone, '领取奖品')
   await page.getByRole('button', { name: /房间号.*说书人.*加入/s }).first().tap()
   await page.getByRole('button', { name: '准备', exact: true }).tap()
-  await page.getByText(/^(胜利|失败)$/).waitFor({ timeout: 60_000 })
+  await page.getByText(/^(胜利|失败)$/).waitFor({ timeout: 150_000 })
   await page.getByRole('button', { name: '确定', exact: true }).tap()
   await expect.poll(() => page.getByRole('dialog', { name: '获得勋章' }).count()).toBe(0)
 

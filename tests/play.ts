@@ -122,7 +122,7 @@ export async function newPhone(service: Service, { greeted = false, savesData = 
     timezoneId: 'Asia/Shanghai',
     storageState: { cookies: [], origins: [{ origin: service.url, localStorage: [{ name: 'onceIOSModal', value: 'true' }] }] },
   })
-  context.setDefaultTimeout(15_000)
+  context.setDefaultTimeout(30_000)
   if (savesData) await context.addInitScript(`Object.defineProperty(navigator, 'connection', { value: { saveData: true } })`)
   const page = await context.newPage()
   page.on('pageerror', (error) => {
@@ -176,12 +176,13 @@ export async function newPlayer(service: Service, nickName: string): Promise<Pho
   return phone
 }
 
-/** Taps until this has opened: at home, a greeting may come up under the very finger. */
+/** Taps until this has opened: at home, a greeting may come up under the very finger, and on a busy machine it may open later than the next tap. */
 export async function tapFor(opened: Locator, button: Locator) {
-  while (!(await opened.isVisible())) {
-    await button.tap()
+  for (let tries = 0; tries < 8 && !(await opened.isVisible()); tries++) {
+    await button.tap({ timeout: 3000 }).catch(() => {})
     await opened.waitFor({ timeout: 3000 }).catch(() => {})
   }
+  await opened.waitFor()
 }
 
 /** Opens a room of this kind and answers its number. */

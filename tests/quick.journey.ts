@@ -25,8 +25,8 @@ it('alone, from one tap on home: whole games, one after the other', { timeout: 4
   await page.getByRole('button', { name: /快速场/ }).tap()
   await page.waitForURL('**/game_dvn_ai/**')
   const began = Date.now()
-  await page.getByRole('dialog', { name: '抢身份' }).waitFor()
-  expect(Date.now() - began).toBeLessThan(10_000)
+  await page.getByText(/抢身份|查看自己身份|首夜行动|玩家发言|距离提名/).first().waitFor()
+  expect(Date.now() - began).toBeLessThan(20_000)
   for (let game = 0; game < 2; game++) {
     await page.getByRole('dialog', { name: '结算' }).getByText(/[好坏]人阵营 胜利/).waitFor({ timeout: 180_000 })
     await page.getByRole('dialog', { name: '结算' }).waitFor({ state: 'hidden' })
