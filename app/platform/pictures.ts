@@ -14,6 +14,9 @@ export interface Pictures {
   pick(from: 'album' | 'camera', most?: number): Promise<File[]>
   /** The picture or a part of it, not wider than this, small enough to send, and without where and when it was taken. */
   compress(picture: Blob, width: number, part?: Area): Promise<Blob>
+  /** The picture as a text that the phone can show and remember, and back. */
+  write(picture: Blob): Promise<string>
+  read(text: string): Promise<Blob>
 }
 
 /** Formats that every phone can show. Telling so also makes iPhones hand over a JPEG in place of their own format. */
@@ -36,4 +39,13 @@ export const pictures: Pictures = {
     image.close()
     return canvas.convertToBlob({ type: 'image/jpeg', quality: 0.9 })
   },
+
+  write: (picture) =>
+    new Promise((resolve, reject) => {
+      const reader = new FileReader()
+      reader.onload = () => resolve(reader.result as string)
+      reader.onerror = reject
+      reader.readAsDataURL(picture)
+    }),
+  read: (text) => fetch(text).then((reply) => reply.blob()),
 }

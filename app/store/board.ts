@@ -18,15 +18,14 @@ export const dealt = (roles: Role[]) => roles.filter(({ group }) => isDealt(grou
 export const grouped = <R extends Pick<Role, 'group'>>(roles: readonly R[]) =>
   groups.map((group) => ({ ...group, roles: roles.filter((role) => Number(role.group) === group.id) })).filter(({ roles: own }) => own.length)
 
-/** Roles that are still being tried out stand together like an edition. The service knows them only as a list. */
-export const TRIALS = 10_000
-const trials: Edition = {
-  id: TRIALS,
-  name: '试验性角色',
+/** Roles that belong together without being an edition. */
+const setOf = (id: number, name: string, image: string, role_string = ''): Edition => ({
+  id,
+  name,
   name_eng: '',
   edition_type: 2,
-  image: '/static/art/cauldron.svg',
-  role_string: '13341,13369,13370,13478',
+  image,
+  role_string,
   difficulty: 2,
   min_player: 0,
   max_player: 0,
@@ -37,9 +36,13 @@ const trials: Edition = {
   first_night_action_order: '',
   other_night_action_order: '',
   user_id: 0,
-}
-/** All roles that the player made, as if they were an edition. */
+})
+/** Those that are still being tried out. The service knows them only as a list. */
+export const TRIALS = 10_000
+export const trials = setOf(TRIALS, '试验性角色', '/static/art/cauldron.svg', '13341,13369,13370,13478')
+/** All that the player made. */
 const OWN_ROLES = 10_001
+export const ownRoles = setOf(OWN_ROLES, '自制角色', '/static/art/quill.svg')
 /** No room can play with a mere set of roles. */
 export const isPlayable = ({ id }: Pick<Edition, 'id'>) => ![TRIALS, OWN_ROLES].includes(Number(id))
 

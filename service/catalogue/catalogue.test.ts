@@ -33,10 +33,21 @@ describe('the book of roles', () => {
 
   it('tells who wakes when in each edition, without gaps', async () => {
     for (const { id } of official) {
-      const list = await reader.read(myCommon.getRoleList, { edition_id: id })
-      for (const night of ['first_night_seq', 'other_night_seq'] as const) {
-        const turns = list.map((role) => Number(role[night])).filter(Boolean).sort((a, b) => a - b)
+      const { tableRoleConfig } = await reader.call(myCommon.getRoleinfo, { type: id })
+      for (const night of ['actionOrder1', 'actionOrder2'] as const) {
+        const turns = tableRoleConfig!.map((role) => Number(role[night])).filter(Boolean).sort((a, b) => a - b)
         expect(turns).toEqual(turns.map((_, at) => at + 1))
+      }
+    }
+  })
+
+  it('has one order of waking for roles of any edition', async () => {
+    const turns = new Map<string, string>()
+    for (const { id } of official) {
+      for (const { name, first_night_seq, other_night_seq } of await reader.read(myCommon.getRoleList, { edition_id: id })) {
+        const turn = `${first_night_seq} ${other_night_seq}`
+        expect(turns.get(name) ?? turn).toBe(turn)
+        turns.set(name, turn)
       }
     }
   })

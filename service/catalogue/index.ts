@@ -6,11 +6,11 @@ import { settings } from '../settings'
 import { oneOf } from '../shapes'
 import { tell } from '../socket'
 import { draftFrom, draftFromFile } from './drafts'
-import { official } from './editions'
+import { official, rolesOf } from './editions'
 import { guideTo } from './guide'
 import { readRole, rolesBy, saveRole, sharedRoles } from './ownRoles'
-import { roleDetail, roleRecord, roleRecords } from './records'
-import { fabledRoles, isEvil, type RolePage, roleOf, roles, trialRoles } from './roles'
+import { bookRecord, roleDetail } from './records'
+import { fabledRoles, isEvil, roleOf, roles, trialRoles } from './roles'
 import { isFound, wordsAbout, wordsOf } from './search'
 import { changeEdition, editionsBy, editionsWith, familiarEditions, followedEditions, offeredEdition, openEdition, saveEdition, sharedEditions } from './shelf'
 import { deleteWork, favourites, isOffered, mayUse, type Opinion, pageOf, setOpinion } from './works'
@@ -36,12 +36,11 @@ const OWN_ROLES = 10_001
 serve(myCommon.getRoleList, (wanted, { account }) => {
   if (Number(wanted.edition_id) === OWN_ROLES) return rolesBy(account.uId)
   const edition = open(wanted)
-  return edition ? roleRecords(edition) : []
+  return edition ? rolesOf(edition).map(bookRecord) : []
 })
-const records = (list: RolePage[]) => list.map((role) => roleRecord(role))
-serve(myCommon.get_fabled_role_list, () => records(fabledRoles))
-serve(myCommon.get_test_role_list, () => records(trialRoles))
-serve(myCommon.get_offical_role_list, ({ keywords = '', ...page }) => pageOf(records(roles.filter((role) => isFound(keywords, wordsAbout(role)))), pageIn(page)))
+serve(myCommon.get_fabled_role_list, () => fabledRoles.map(bookRecord))
+serve(myCommon.get_test_role_list, () => trialRoles.map(bookRecord))
+serve(myCommon.get_offical_role_list, ({ keywords = '', ...page }) => pageOf(roles.filter((role) => isFound(keywords, wordsAbout(role))).map(bookRecord), pageIn(page)))
 serve(myCommon.get_creativity_role_list, ({ keywords = '', is_hot, ...page }, { account }) =>
   sharedRoles(account.uId, keywords, is_hot === '1', pageIn(page)),
 )

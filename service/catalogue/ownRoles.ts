@@ -5,7 +5,7 @@ import { cleanLines, cleanText } from '../accounts/words'
 import { Refusal, type Wire } from '../api'
 import type { Page } from '../pages'
 import { ownPicture } from '../uploads/store'
-import { ownRecord } from './records'
+import { bookRecord } from './records'
 import { DEMON, fabledRoles, lookForOthersIn, type RolePage, roles, TOWNSFOLK, trialRoles } from './roles'
 import { wordsAbout } from './search'
 import { addWork, sharedWorks, type Work, workOf, worksBy } from './works'
@@ -88,7 +88,7 @@ export function saveRole(author: AccountId, { name, ...draft }: Told & { name: s
   return addWork('role', author, { name, image: draft.own!.image, draft, words: wordsAbout({ name, ...draft }) }, isOpen)
 }
 
-const recordOf = (work: Work) => ownRecord(roleFrom(work))
+const recordOf = (work: Work) => bookRecord(roleFrom(work))
 /** Their newest; an edition has room for a third of them. */
 export const rolesBy = (author: AccountId): Role[] => worksBy('role', author, { page: 1, size: 100 }).rows.map(recordOf)
 export const sharedRoles = (viewer: AccountId, keywords: string, hot: boolean, page: Page): Rows<Role & Shared> =>

@@ -25,11 +25,16 @@ export function roleRecord(role: RolePage, first: readonly number[] = wakingOrde
     is_app_upload: own ? 1 : 0,
   }
 }
-/** A player's role outside any edition only says whether it wakes. */
-export const ownRecord = (role: RolePage): Role => roleRecord(role, role.own?.wakes.first ? [role.id] : [], role.own?.wakes.later ? [role.id] : [])
+/** A role by itself: an official one has its place in the order of the book, so that roles of several editions can be put in order; a player's only tells whether it wakes. */
+export function bookRecord(role: RolePage): Role {
+  if (!role.own) return roleRecord(role)
+  const { first, later } = role.own.wakes
+  return roleRecord(role, first ? [role.id] : [], later ? [role.id] : [])
+}
 
 const numbers = (text: string) => text.split(',').map(Number)
 
+/** The roles of an edition, each with its place in a night of this edition. */
 export const roleRecords = (edition: Edition): Role[] =>
   rolesOf(edition).map((role) => roleRecord(role, numbers(edition.first_night_action_order), numbers(edition.other_night_action_order)))
 

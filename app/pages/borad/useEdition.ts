@@ -1,0 +1,100 @@
+import { computed, shallowRef, watch } from 'vue'
+import * as API from '@/api'
+import { granted } from '@/api/granted'
+import { UploadFailed } from '@/api/uploads'
+import type { NightOrderItem, NightOrderResult } from '@/components/catalogue/nightOrder'
+import { findRoles } from '@/components/catalogue/findRole'
+import { toast } from '@/components/kit/toast'
+import { useSending } from '@/components/upload/useSending'
+import { useKept } from '@/composables/useKept'
+import { useBoard } from '@/store/board'
+import type { Edition, Role } from '../../../protocol/endpoints/myCommon'
+import { createdRole } from './createdRole'
+import { inGroups, lacking, nightOrders, type Picked, reduced, toggled } from './edition'
+
+/** An edition that is there already. */
+export interface Known {
+  edition: Edition
+  roles: Role[]
+}
+
+const numbers = (text: string) => text.split(',').filter(Boolean).map(Number)
+const idsOf = (roles: readonly Pick<Role, 'id'>[]) => String(roles.map(({ id }) => id))
+
+/** An edition that is being put together, until the service has it. */
+export function useEdition({ edition: before, roles = [] }: Partial<Known>) {
+  const { form, isTouched, clear, done } = useKept(
+    before ? 'changedEdition' : 'newEdition',
+    () => ({
+      boardName: before?.name ?? '',
+      iconPath: before?.image ?? '',
+      rangeValue: [Number(before?.min_player) || 5, Number(before?.max_player) || 7],
+      roles: roles.map(reduced),
+      /** The orders of waking, once somebody has put them in place by hand. */
+      orders: before ? { first: numbers(before.first_night_action_order), other: numbers(before.other_night_action_order) } : null,
+    }),
+    before && `${before.id}/${before.version}`,
+  )
+
+  const selected = computed(() => new Set(form.roles.map(({ id }) => Number(id))))
+  const missing = computed(() => lacking(form.rangeValue[1]!, form.roles))
+
+  function select(role: Picked) {
+    const roles = toggled(form.roles, role)
+    if (typeof roles === 'string') return toast(roles)
+    form.roles = roles
+    if (form.orders) toast('角色变了，夜间行动顺序已重新排好')
+    form.orders = null
+  }
+  const drop = (id: number) => {
+    const role = form.roles.find((held) => Number(held.id) === id)
+    if (role) select(role)
+  }
+  watch(createdRole, (role) => role && !selected.value.has(Number(role.id)) && select(role))
+
+  const nights = computed((): Record<'first' | 'other', NightOrderItem[]> => {
+    const { orders, roles } = form
+    return orders ? { first: findRoles(roles, orders.first), other: findRoles(roles, orders.other) } : nightOrders(roles)
+  })
+  function keepOrder({ first_night_seq_list: first, other_night_seq_list: other, if_change_night_action_roles, if_save }: NightOrderResult) {
+    if (if_save && if_change_night_action_roles) form.orders = { first: first.map(({ id }) => Number(id)), other: other.map(({ id }) => Number(id)) }
+  }
+
+  const send = useSending('edition.jpg')
+  const isSaving = shallowRef(false)
+
+  /** Answers whether the service has it. Whatever goes wrong is told, and nothing is lost by it. */
+  async function save(): Promise<boolean> {
+    if (isSaving.value) {
+      toast('请勿重复保存')
+      return false
+    }
+    isSaving.value = true
+    try {
+      const draft = {
+        name: form.boardName,
+        image: await send(form.iconPath),
+        role_string: idsOf(inGroups(form.roles)),
+        story: before?.story ?? '',
+        first_night_action_order: idsOf(nights.value.first),
+        other_night_action_order: idsOf(nights.value.other),
+        min_player: form.rangeValue[0]!,
+        max_player: form.rangeValue[1]!,
+      }
+      const failure = '保存失败，内容还在，请检查网络后重试'
+      const reply = await granted(before ? API.myCommon.borad_edition({ id: Number(before.id), ...draft }) : API.myCommon.addEdition(draft), '保存失败，请重试', failure)
+      if (!reply) return false
+      done()
+      toast(reply.message || '保存成功', undefined, true)
+      void useBoard().fetch_edition_list().catch(() => {})
+      return true
+    } catch (error) {
+      toast(error instanceof UploadFailed ? error.message : '图片无法读取，请换一张')
+      return false
+    } finally {
+      isSaving.value = false
+    }
+  }
+
+  return { form, isTouched, clear, selected, missing, select, drop, nights, keepOrder, save }
+}
