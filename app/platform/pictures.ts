@@ -43,8 +43,8 @@ export const pictures: Pictures = {
   write: (picture) =>
     new Promise((resolve, reject) => {
       const reader = new FileReader()
-      reader.onload = () => resolve(reader.result as string)
-      reader.onerror = reject
+      reader.addEventListener('load', () => resolve(reader.result as string))
+      reader.addEventListener('error', reject)
       reader.readAsDataURL(picture)
     }),
   read: (text) => fetch(text).then((reply) => reply.blob()),
