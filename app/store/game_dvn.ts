@@ -97,7 +97,8 @@ export const useGameDvn = defineStore('game_dvn', {
       const label = (entry: SeatEntry): Label => {
         if (isStart || entry.userGame.seqId === LEADER) return labelOf(entry, viewer)
         const last = lastRole(entry)
-        return last ? roleLabel({ ...last, userGame: { ...last.userGame, showRole: last.userGame.selfRole } }, viewer) : noLabel
+        const { selfRole } = last?.userGame ?? {}
+        return last && selfRole ? roleLabel({ ...last, userGame: { ...last.userGame, showRole: selfRole } }, { ...viewer, role: selfRole }) : noLabel
       }
       return (seat) => {
         if (seat === undefined || seat < 0) return undefined

@@ -1,3 +1,4 @@
+import { WATCHING } from '../../protocol/rooms'
 import { games } from '../games'
 import { EVIL_SIDE, mayRead, type Memory, type Partner } from '../games/talk'
 import type { Room } from '../rooms/room'
@@ -19,5 +20,5 @@ export function write(room: Room, from: number, to: number, text: string) {
 /** What a robot on this seat knows beside the game. */
 export const memoryOf = (room: Room, seat: number): Memory => ({
   whispers: heardBy(room.round, seat, isOfEvilSide(room, seat)),
-  lines: room.round.record.filter((line) => mayRead(seat, line)),
+  lines: room.round.record.filter((line) => mayRead(seat, line) && line.publicSeqId !== WATCHING),
 })

@@ -32,7 +32,7 @@ export interface Partner {
   open: boolean
 }
 
-/** What a robot has heard: all that was written to it or by it, and what it can read in the record. */
+/** What a robot has heard: all that was written to it or by it, and what the table can read in the record. */
 export interface Memory {
   whispers: Whisper[]
   lines: Line[]

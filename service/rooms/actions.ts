@@ -26,10 +26,6 @@ function may({ who }: Rule, room: Room, person: Person) {
   return isSeated(person) === (who === 'seated') || (who === 'watching' && roomKinds[room.kind].leader === 'anybody')
 }
 
-/** Whoever watches may go on with a story that nobody tells any more. */
-const takesOver = (room: Room, person: Person, name: string, { seqId }: Given) =>
-  name === 'spectatesit' && !isSeated(person) && Number(seqId) === LEADER && lacksLeader(room)
-
 /** The person that a host means, by public number. */
 function other(room: Room, host: Person, yUId: string | undefined): Person {
   const account = findAccount('korvaneId', Number(yUId))
@@ -38,12 +34,24 @@ function other(room: Room, host: Person, yUId: string | undefined): Person {
   return found
 }
 
+/** What also goes while a game runs: to take on a story that nobody tells any more, and to put out who only watches. */
+const duringGame: Partial<Record<string, (room: Room, person: Person, given: Given) => boolean>> = {
+  spectatesit: (room, person, { seqId }) => !isSeated(person) && Number(seqId) === LEADER && lacksLeader(room),
+  kickout: (room, host, { yUId }) => !isSeated(other(room, host, yUId)),
+}
+
 function sit(room: Room, person: Person, { seqId }: Wire<{ seqId: number }>) {
   const seat = numberIn(seqId)
   if (!canSit(room, seat)) throw new Refusal('这个座位坐不了')
   passDoor(accountOf(person.uId)!, { play: true })
   person.seat = seat
   if (!room.host) makeHost(room, person)
+}
+
+/** A party stays where its host is. */
+function watchOn(room: Room, person: Person) {
+  if (room.host === person.uId && roomKinds[room.kind].leader === 'anybody') throw new Refusal('房主禁止下麦')
+  standUp(room, person)
 }
 
 function start(room: Room) {
@@ -69,7 +77,7 @@ function kick(room: Room, host: Person, { yUId }: Wire<{ yUId: number }>) {
 /** All of this is for the time before a game starts. What is not named here is a move of the game. */
 export const rules: Partial<Record<keyof GameActions, Rule>> = {
   spectatesit: { who: 'watching', what: sit },
-  spectatetree: { who: 'seated', what: standUp },
+  spectatetree: { who: 'seated', what: watchOn },
   ready: { who: 'seated', what: (_room, person) => void (person.ready = true) },
   start: { who: 'host', what: start },
   dravelstart: { who: 'host', what: start },
@@ -87,7 +95,7 @@ export function act(room: Room, uId: string, name: string, given: Given): object
   const rule = ruleFor(name)
   if (!rule) return play(room, person.seat, { name, given }, accountOf(uId))
   if (!may(rule, room, person)) throw new Refusal(refusals[rule.who])
-  if (!isWaiting(room.round) && !takesOver(room, person, name, given)) throw new Refusal('游戏已经开始')
+  if (!isWaiting(room.round) && !duringGame[name]?.(room, person, given)) throw new Refusal('游戏已经开始')
   rule.what(room, person, given)
   changed(room)
   return {}

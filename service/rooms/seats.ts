@@ -58,8 +58,8 @@ export function makeHost(room: Room, next: Person) {
 
 export const isHurried = ({ kind, private: isPrivate }: Room) => Boolean(roomKinds[kind].hurried && !isPrivate)
 
-/** The host never has to say that they are ready, and in a hurry nobody has to. */
-export const isReady = (room: Room, person: Person) => person.ready || person.uId === room.host || isHurried(room)
+/** Those who start and lead never have to say that they are ready, and in a hurry nobody has to. */
+export const isReady = (room: Room, person: Person) => person.ready || person.uId === room.host || person.seat === LEADER || isHurried(room)
 
 /** Why the game can't start yet, if so. Who is away doesn't count. */
 export function missing(room: Room): string | undefined {

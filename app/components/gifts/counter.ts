@@ -8,6 +8,8 @@ export type Extra = 'giftsList' | 'chatInput' | 'danmuInput' | 'lotteryDraw' | '
 interface RoomExtras {
   /** How players write to everybody: into the game's record, or as a comment that flies by. */
   talk: 'chatInput' | 'danmuInput'
+  /** Those who watch write, too. */
+  open?: true
   wheel?: true
   /** The room's name in statistics. */
   name: string
@@ -21,7 +23,7 @@ export const roomExtras: Record<RoomRoute, RoomExtras | undefined> = {
   game_krv_offline: undefined,
   game_dvn: { talk: 'chatInput', wheel: true, name: 'Drovask(真人说书)' },
   game_dvn_ai: { talk: 'chatInput', wheel: true, name: 'Drovask(AI)' },
-  game_leisure: { talk: 'chatInput', wheel: true, name: '娱乐房' },
+  game_leisure: { talk: 'chatInput', open: true, wheel: true, name: '娱乐房' },
   game_liar: { talk: 'danmuInput', wheel: true, name: 'zado' },
 }
 

@@ -42,9 +42,10 @@ export function useDress(isPicking: Ref<boolean>) {
     return [...open.filter((tag) => typeof tag === 'object'), ...(own && seqId < LEADER ? stateTags.filter((_tag, at) => own[at]) : [])]
   }
 
+  /** Between games it reads who everybody was, except where it says who the host is. */
   const dress: Dress = (seat) => {
     const { seq_id: _number, ...view } = dvn.getAvatarDvnSeqId(seat.userGame.seqId) ?? {}
-    return room.isStart ? { ...view, ...standing(seat), tags: notes(seat) } : view.user_identity ? view : undefined
+    return room.isStart ? { ...view, ...standing(seat), tags: notes(seat) } : view.user_identity && !seat.isHost ? view : undefined
   }
 
   /** A tap on a seat while somebody is picked. Who can't be picked is left alone. */
