@@ -1,4 +1,4 @@
-import type { Flag, MedalNotice, MessageList, RoomMessage, Seat, SeatEntry, SeatList, Seconds } from './records'
+import type { Flag, MedalNotice, MessageList, RoomMessage, SeatEntry, SeatList, Seconds } from './records'
 
 /**
  * What the polls of the rooms answer. Every kind of room has the common core and its own phase data.
@@ -67,6 +67,16 @@ export interface RoomStatus<Game = GameState, Message = RoomMessage> {
   nextGId: number
   /** Seat 15, where somebody leads. */
   storyPlayer?: SeatEntry
+  parcelInfo?: RoomOffer
+}
+
+/** Another room with a free seat and who sits there, for a viewer who asked for one. */
+export interface RoomOffer {
+  parcelStatus: Flag
+  haveMatchRoom: Flag
+  gameId: number
+  zRoomId: number
+  roomUserList: { portraitUrl: string }[]
 }
 
 /** Something that somebody said to the whole room, in its record. */
@@ -253,8 +263,6 @@ export interface KorvaneStatus extends RoomStatus<KorvaneGame> {
   bolAddTimeEnable: Flag
   selectRoleConf?: { roleNum: number; roleList: { roleId: number; price: number; isSold: Flag }[] }
   guideList: { guideNum: number; guide: { gmsg_id: number; content: string }[] }
-  /** Another room with free seats, for those who asked for one. */
-  parcelInfo?: { parcelStatus: Flag; haveMatchRoom: Flag; gameId: number; zRoomId: number; roomUserList: Seat[] }
 }
 
 // The liar's cards

@@ -268,6 +268,14 @@ export const useMyGame = defineStore('my_game', {
       const place = await takeLook(room)
       if (place) await this.comeIn(place)
     },
+    /** From a room to a seat in another one. Whoever gets none stays where they are; the answer tells. */
+    async changeRoom(zId: number): Promise<boolean> {
+      if (!(await this.validateBeforeGame())) return false
+      const found = await granted(API.game.roomAction({ actionType: 'search', zId }), '加入房间失败', OFFLINE)
+      const place = found?.zroom && (await takeSeat({ ...found.zroom, gType: found.zroom.gameType }, true))
+      if (place) await this.comeIn(place)
+      return Boolean(place)
+    },
     async comeIn(place: Place) {
       if (this.roomId && this.roomId !== place.roomId) this.clearGameStore(false)
       this.setGameId(place.gameId)

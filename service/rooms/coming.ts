@@ -80,5 +80,6 @@ export function watch(room: Room, account: Account) {
 export function standUp(room: Room, person: Person) {
   person.seat = WATCHING
   person.ready = false
+  person.seeks = undefined
   passHost(room, person.uId)
 }

@@ -85,14 +85,16 @@ export function create(account: Account, kind: RoomTypeCode, variant = 1): Room 
   return room
 }
 
-/** The best room that waits for one more with its host there; a robot's seat counts as free. A new one if there is none. */
+/** A room that waits for one more with its host there; a robot's seat counts as free. */
+export const takesOneMore = (room: Room) => !room.private && isWaiting(room.round) && isLed(room) && (hasSeat(room) || Boolean(robotToGo(room)))
+export const bestRoom = (suits: (room: Room) => boolean): Room | undefined =>
+  [...rooms.values()].filter((room) => suits(room) && takesOneMore(room)).sort((a, b) => warmth(b) - warmth(a))[0]
+
+/** The best room for whoever wants to play now; a new one if there is none. */
 function match(account: Account, kind: RoomTypeCode, variant: number): Room {
   passDoor(account, { play: true })
   const size = sizeOf(kind, variant)
-  const open = [...rooms.values()].filter(
-    (room) => room.kind === kind && !room.private && room.size === size && isWaiting(room.round) && isLed(room) && (hasSeat(room) || robotToGo(room)),
-  )
-  return open.sort((a, b) => warmth(b) - warmth(a))[0] ?? create(account, kind, variant)
+  return bestRoom((room) => room.kind === kind && room.size === size) ?? create(account, kind, variant)
 }
 
 const KORVANE = 0

@@ -18,6 +18,7 @@ import './switching'
 import './talk'
 import { keepTime } from './clock'
 import { leave } from './coming'
+import { lookElsewhere } from './elsewhere'
 import { beat } from './loop'
 import { rollCall } from './presence'
 import { letRobotsAct } from './robots'
@@ -43,4 +44,5 @@ const inTime = (work: () => void) => () => {
 }
 every(100, 'The clock of the games', inTime(beat))
 every(1000, 'The roll call', inTime(rollCall))
+every(1000, 'The search for seats elsewhere', lookElsewhere)
 every(Math.max(50, 1000 / settings.pace), 'The robots', letRobotsAct)

@@ -18,6 +18,8 @@ export interface Person {
   offline: boolean
   /** The host took the word from this player. */
   muted: boolean
+  /** Asked for a seat in another room while watching: its number, 0 until there is one. */
+  seeks?: number
   /** Tries the game out, and asked to see who is who. */
   seesRoles?: boolean
 }

@@ -8,6 +8,7 @@ import type { Game, Phase } from '../games/game'
 import { act } from './actions'
 import { join, leave, watch } from './coming'
 import { passDoor } from './door'
+import { lookElsewhere } from './elsewhere'
 import { create } from './finding'
 import { keepTime } from './clock'
 import { beat } from './loop'
@@ -119,6 +120,42 @@ it('a robot gives up its seat to whoever watches, and no other one takes it', ()
   act(room, watcher.uId, 'spectatesit', { seqId: String(room.size - 1) })
   letRobotsAct()
   expect(seatOf(room, watcher)).toBe(room.size - 1)
+})
+
+it('finds another room for whoever only watches and asks for a seat, and goes on looking when it is gone', () => {
+  const [from] = table('2_4', 1)
+  const watcher = player('观众')
+  watch(from, watcher)
+  const person = personIn(from.round, watcher.uId)!
+  const offer = () => {
+    lookElsewhere()
+    const { parcelInfo } = look(from, watcher)
+    return parcelInfo && [parcelInfo.haveMatchRoom, parcelInfo.zRoomId, parcelInfo.roomUserList.length]
+  }
+  expect(offer()).toBe(undefined)
+  person.seeks = 0
+  expect(offer()).toEqual([0, 0, 0])
+  const [found] = table('2_4', 3)
+  expect(offer()).toEqual([1, found.zId, 2])
+  // A fuller one changes nothing, until the first has closed.
+  const [fuller] = table('2_4', 4)
+  expect(offer()).toEqual([1, found.zId, 2])
+  found.private = true
+  expect(offer()).toEqual([1, fuller.zId, 3])
+  act(from, watcher.uId, 'spectatesit', { seqId: '0' })
+  expect(offer()).toBe(undefined)
+})
+
+it('a party stays with its host, and puts out who only watches at any time', () => {
+  const [room, host, guest] = table('2_4', 2)
+  const watcher = player('观众')
+  watch(room, watcher)
+  act(room, host!.uId, 'spectatesit', { seqId: '3' })
+  expect(() => act(room, host!.uId, 'spectatetree', {})).toThrow('房主禁止下麦')
+  room.round.phase = { ...room.round.phase, status: 7000 }
+  expect(() => act(room, host!.uId, 'kickout', { yUId: String(guest!.korvaneId) })).toThrow('游戏已经开始')
+  act(room, host!.uId, 'kickout', { yUId: String(watcher.korvaneId) })
+  expect(seatOf(room, watcher)).toBe(undefined)
 })
 
 describe('who may do what', () => {

@@ -8,6 +8,7 @@ import { idleView } from '../games/idle'
 import { type Line, mayRead } from '../games/talk'
 import { remembered } from '../remembered'
 import { backgrounds } from './backgrounds'
+import { offerTo } from './elsewhere'
 import { EMPTY, type Entry, entryOf, entryText } from './entries'
 import { moment } from './loop'
 import { leadsOn, type Person, personIn, type Room, type Round, roundOf } from './room'
@@ -111,7 +112,7 @@ export function see(room: Room, gId: number, viewer: Account): Seen {
     parts: [
       writeOnce(room, round, room, () => commonParts(room, round)),
       writeOnce(room, round, more, () => more),
-      write({ lastMId, bolSpectator: flag(!isSeated(self)), floor, place, maySpeak: flag(speaks), nextGId: leadsOn(room, gId) }),
+      write({ lastMId, bolSpectator: flag(!isSeated(self)), floor, place, maySpeak: flag(speaks), nextGId: leadsOn(room, gId), parcelInfo: offerTo(present) }),
     ],
     game: writeOnce(room, round, game, () => ({
       status: phase.status,

@@ -6,6 +6,7 @@ import Night from '~icons/ph/moon-stars-fill'
 import Record from '~icons/ph/notebook-fill'
 import type { RoomView } from '../frame/useRoom'
 import type { GameAction } from '../parts/GameActions.vue'
+import { seekSeat } from '../parts/elsewhere'
 import { isTaken } from '../session/session'
 import { nextStage } from './rounds'
 import type { useControls } from './useControls'
@@ -45,6 +46,7 @@ export function useStoryActions(room: RoomView<StorytellerStatus>, controls: Ret
       { text: ['夜间', '行动表'], icon: Night, run: () => show('night') },
       !room.isWatching && (dvn.isFree || leads.length < 2) && nomination(),
       ...leads,
+      dvn.isFree && room.isWatching && seekSeat(room),
       !room.isWatching && !(dvn.isFree && leads.length > 1) && { text: '信息', icon: Info, on: !isGuessing.value, run: () => (isGuessing.value = !isGuessing.value) },
       { text: '记录', icon: Record, run: () => show('record') },
     ]

@@ -10,9 +10,11 @@ export const OFFLINE = '当前无网络，请检查后重试'
 
 const placeIn = (room: Room, gameName: RoomRoute, gId = room.gId): Place => ({ gameName, gameId: gId || room.gId, roomId: room.zId })
 
-export async function takeSeat(room: Room): Promise<Place | undefined> {
+/** `heard` lets the player know why there is none. */
+export async function takeSeat(room: Room, heard = false): Promise<Place | undefined> {
   const kind = kindOf(room)
-  const reply = kind && (await quietly(API.game.submitAction({ actionType: kind.join, gId: room.gId, source: room.source ?? 1 })))
+  const asked = kind && API.game.submitAction({ actionType: kind.join, gId: room.gId, source: room.source ?? 1 })
+  const reply = asked && (await (heard ? granted(asked, '加入房间失败', OFFLINE) : quietly(asked)))
   return reply && placeIn(room, kind!.route, reply.gId)
 }
 
