@@ -23,3 +23,6 @@ export function number_to_chinese(n: number): string {
   const text = high ? `${upToTenThousand(high)}万${low && low < 1000 ? '零' : ''}${low ? upToTenThousand(low) : ''}` : upToTenThousand(low)
   return text.replace(/^一十/, '十')
 }
+
+/** What the service tells in lines: a break may also be written out as characters, or as a tag. Shown with `whitespace-pre-line`. */
+export const inLines = (text: string | undefined) => (text ?? '').replace(/\\r\\n|\\n|\\r|<br>/g, '\n')

@@ -159,7 +159,7 @@ export interface RoleDetail {
   how_to_run: string
   /** Names of `related` roles stand in double square brackets. */
   example: { text: string; related: { id: number; name: string; group: RoleGroup }[] }[]
-  relation_edition: { id: number; image: string }[]
+  relation_edition: { id: number; name: string; image: string }[]
   related_status: { name: string; image_small: string; image: string }[]
 }
 

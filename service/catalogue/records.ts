@@ -50,6 +50,6 @@ export const roleDetail = (role: RolePage): RoleDetail => ({
     text,
     related: roles.filter(({ name }) => text.includes(`[[${name}]]`)).map(({ id, name, group }) => ({ id, name, group })),
   })),
-  relation_edition: (role.own ? editionsWith(role.id) : official.filter((edition) => rolesOf(edition).includes(role))).map(({ id, image }) => ({ id, image })),
+  relation_edition: (role.own ? editionsWith(role.id) : official.filter((edition) => rolesOf(edition).includes(role))).map(({ id, name, image }) => ({ id, name, image })),
   related_status: [...(role.own?.marks ?? []), ...(role.own?.allMarks ?? [])].map((name) => ({ name, image_small: '', image: '' })),
 })

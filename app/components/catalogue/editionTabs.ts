@@ -19,6 +19,9 @@ export const editionTabs: { text: string; ask: (page: Page) => Promise<ImReply<R
 /** The player's own ones can be changed. */
 export const OWN = 4
 
+const difficulties: Record<number, string> = { 1: '初学者', 2: '普通', 3: '中等', 4: '进阶' }
+export const difficultyOf = ({ difficulty }: Pick<Edition, 'difficulty'>) => difficulties[difficulty] ?? '普通'
+
 /** One page of a tab. Says why it failed, and fails, so that a list can offer another try. */
 export async function loadEditions(tab: number, page: number, page_size: number): Promise<Edition[]> {
   const reply = await editionTabs[tab]!.ask({ page, page_size }).catch(() => undefined)
