@@ -4,8 +4,8 @@ import type { ActionReply } from './game'
 
 type Page = { page: number; page_size: number }
 type Search = Page & { keywords?: string }
-/** `is_hot` and `is_new` choose the tab. */
-type Workshop = Search & { is_hot: Flag; is_new: Flag }
+/** `is_hot` and `is_new` choose the tab; `mine` those that the player follows, or made. */
+export type Workshop = Search & { is_hot: Flag; is_new: Flag; mine?: 'followed' | 'own' }
 export type Rows<Row> = { rows: Row[]; total: number }
 /** On an edition (1) or a role (2): 1 sets it, 2 takes it back. */
 type Opinion = { id: number; type: 1 | 2; contro_type: 1 | 2 }

@@ -14,6 +14,8 @@ afterAll(() => server.close())
 const reader = new Player({ gId: 0 })
 const pages = { page: 1, page_size: 20 }
 
+const found = async (keywords: string) => (await reader.read(myCommon.get_offical_role_list, { ...pages, keywords })).rows.map(({ name }) => name)
+
 describe('the book of roles', () => {
   it('has a text and a picture for each', () => {
     for (const { id, name, brief, skill, flavour, running } of [...roles, ...trialRoles, ...fabledRoles]) {
@@ -29,6 +31,12 @@ describe('the book of roles', () => {
       const named = new Set(examples.flatMap((text) => [...text.matchAll(/\[\[(.+?)\]\]/g)].map(([, name]) => name)))
       expect(new Set(example.flatMap(({ related }) => related.map(({ name }) => name)))).toEqual(named)
     }
+  })
+
+  it('finds a role by any word about it, whoever is called so first', async () => {
+    expect((await found('恶魔'))[0]).toBe('小恶魔')
+    expect(await found('水晶球')).toEqual(['占卜师'])
+    expect(await found('外来者  主人')).toEqual(['管家'])
   })
 
   it('tells who wakes when in each edition, without gaps', async () => {

@@ -1,4 +1,4 @@
-import { myCommon } from '../../protocol/endpoints/myCommon'
+import { myCommon, type Workshop } from '../../protocol/endpoints/myCommon'
 import { code } from '../../protocol/replies'
 import { type Asker, Otherwise, Refusal, serve, type Wire } from '../api'
 import { type Page, pageAsked } from '../pages'
@@ -12,9 +12,9 @@ import './handbook'
 import { readRole, rolesBy, saveRole, sharedRoles } from './ownRoles'
 import { bookRecord, roleDetail } from './records'
 import { fabledRoles, isEvil, roleOf, roles, trialRoles } from './roles'
-import { isFound, wordsAbout, wordsOf } from './search'
+import { find, wordsAbout, wordsOf } from './search'
 import { changeEdition, editionsBy, editionsWith, familiarEditions, followedEditions, offeredEdition, openEdition, saveEdition, sharedEditions } from './shelf'
-import { deleteWork, favourites, isOffered, mayUse, type Opinion, pageOf, setOpinion } from './works'
+import { deleteWork, favourites, isOffered, mayUse, type Opinion, pageOf, setOpinion, type Wanted } from './works'
 
 /** The book of editions and roles. */
 
@@ -24,13 +24,18 @@ const open = ({ edition_id, version }: Wire<{ edition_id: number; version?: numb
 
 serve(myCommon.getEditionList, () => official)
 serve(myCommon.get_edition_by_id, (wanted) => [open(wanted) ?? []].flat())
-serve(myCommon.get_offical_borad_list, ({ keywords = '', ...page }) => pageOf(official.filter((edition) => isFound(keywords, wordsOf(edition))), pageIn(page)))
+serve(myCommon.get_offical_borad_list, ({ keywords = '', ...page }) => pageOf(find(official, wordsOf, keywords), pageIn(page)))
 serve(myCommon.get_commonly_edition_list, (page, { account }) => familiarEditions(account.uId, pageIn(page)))
 serve(myCommon.get_follow_edition_list, (page, { account }) => followedEditions(account.uId, pageIn(page)))
 serve(myCommon.get_customer_edition_list, (page, { account }) => editionsBy(account.uId, pageIn(page)))
-serve(myCommon.get_creativity_edition_list, ({ keywords = '', is_hot, ...page }, { account }) =>
-  sharedEditions(account.uId, keywords, is_hot === '1', pageIn(page)),
-)
+const inWorkshop = ({ keywords = '', is_hot, mine, ...page }: Wire<Workshop>): Wanted => ({
+  ...pageIn(page),
+  whose: mine === 'followed' || mine === 'own' ? mine : 'all',
+  keywords,
+  hot: is_hot === '1',
+})
+serve(myCommon.get_creativity_edition_list, (wanted, { account }) => sharedEditions(account.uId, inWorkshop(wanted)))
+serve(myCommon.get_creativity_role_list, (wanted, { account }) => sharedRoles(account.uId, inWorkshop(wanted)))
 
 /** All roles that the asker made, as if they were an edition. */
 const OWN_ROLES = 10_001
@@ -41,10 +46,7 @@ serve(myCommon.getRoleList, (wanted, { account }) => {
 })
 serve(myCommon.get_fabled_role_list, () => fabledRoles.map(bookRecord))
 serve(myCommon.get_test_role_list, () => trialRoles.map(bookRecord))
-serve(myCommon.get_offical_role_list, ({ keywords = '', ...page }) => pageOf(roles.filter((role) => isFound(keywords, wordsAbout(role))).map(bookRecord), pageIn(page)))
-serve(myCommon.get_creativity_role_list, ({ keywords = '', is_hot, ...page }, { account }) =>
-  sharedRoles(account.uId, keywords, is_hot === '1', pageIn(page)),
-)
+serve(myCommon.get_offical_role_list, ({ keywords = '', ...page }) => pageOf(find(roles, wordsAbout, keywords).map(bookRecord), pageIn(page)))
 serve(myCommon.get_offical_role_detail, ({ id }, { account }) => {
   const role = roleOf(Number(id))
   // A private role is read by its author, and by whoever finds an edition that plays it.

@@ -3,12 +3,11 @@ import { modifiers } from '../../protocol/games/drovask'
 import type { AccountId } from '../../protocol/records'
 import { cleanLines, cleanText } from '../accounts/words'
 import { Refusal, type Wire } from '../api'
-import type { Page } from '../pages'
 import { ownPicture } from '../uploads/store'
 import { bookRecord } from './records'
 import { DEMON, fabledRoles, lookForOthersIn, type RolePage, roles, TOWNSFOLK, trialRoles } from './roles'
 import { wordsAbout } from './search'
-import { addWork, sharedWorks, type Work, workOf, worksBy } from './works'
+import { addWork, sharedWorks, type Wanted, type Work, workOf, worksBy } from './works'
 
 /** The roles that players make. Nobody ever changes one: whoever plays it knows what it can do. */
 
@@ -91,5 +90,4 @@ export function saveRole(author: AccountId, { name, ...draft }: Told & { name: s
 const recordOf = (work: Work) => bookRecord(roleFrom(work))
 /** Their newest; an edition has room for a third of them. */
 export const rolesBy = (author: AccountId): Role[] => worksBy('role', author, { page: 1, size: 100 }).rows.map(recordOf)
-export const sharedRoles = (viewer: AccountId, keywords: string, hot: boolean, page: Page): Rows<Role & Shared> =>
-  sharedWorks('role', recordOf, viewer, keywords, hot, page)
+export const sharedRoles = (viewer: AccountId, wanted: Wanted): Rows<Role & Shared> => sharedWorks('role', recordOf, viewer, wanted)

@@ -4,7 +4,7 @@ import { accountOf } from '../accounts/account'
 import type { Page } from '../pages'
 import { official, rolesOf } from './editions'
 import { wordsOf } from './search'
-import { addWork, changeWork, type Draft, isOffered, opinionsOf, pageOf, setOpinion, sharedWorks, type Work, workOf, worksBy, worksNaming } from './works'
+import { addWork, changeWork, type Draft, isOffered, opinionsOf, pageOf, setOpinion, sharedWorks, type Wanted, type Work, workOf, worksBy, worksNaming } from './works'
 
 /** The editions that players can read and choose: the official ones, and those that players make. */
 
@@ -56,5 +56,4 @@ export const familiarEditions = (uId: AccountId, page: Page) => opened([...new S
 /** The newest that play a role. */
 export const editionsWith = (role: number): Edition[] => worksNaming(role).map(editionFrom)
 
-export const sharedEditions = (viewer: AccountId, keywords: string, hot: boolean, page: Page): Rows<Edition & Shared> =>
-  sharedWorks('edition', editionFrom, viewer, keywords, hot, page)
+export const sharedEditions = (viewer: AccountId, wanted: Wanted): Rows<Edition & Shared> => sharedWorks('edition', editionFrom, viewer, wanted)

@@ -73,6 +73,17 @@ describe('a role that a player made', () => {
   })
 })
 
+const mine = async (viewer: Player, mine: 'own' | 'followed') => (await viewer.read(myCommon.get_creativity_role_list, { ...pages, mine })).rows.map(({ id }) => id)
+
+it('followed works, and own ones that nobody else sees, have lists of their own', async () => {
+  const [author, fan] = [player(), player()]
+  const open = await makeRole(author)
+  const hidden = await makeRole(author, { is_open: 0 })
+  await fan.read(myCommon.update_follow_creativity, { id: open, type: 2, contro_type: 1 })
+  expect([await mine(author, 'own'), await mine(fan, 'own')]).toEqual([[hidden, open], []])
+  expect([await mine(author, 'followed'), await mine(fan, 'followed')]).toEqual([[], [open]])
+})
+
 describe('an edition that a player made', () => {
   it('is found by a word of an ability, and liked once by each', async () => {
     const [author, fan] = [player(), player()]

@@ -141,10 +141,23 @@ export const favourites = (kind: Kind) => select("kind = ? and state = 'shared'"
 
 const HOT = 10
 
-/** The workshop: everybody's works, the newest or the most liked first. */
-export function sharedWorks<Told>(kind: Kind, read: (work: Work) => Told, viewer: AccountId, keywords: string, hot: boolean, page: Page): Rows<Told & Shared> {
-  const wanted = wordsIn(keywords)
-  const found = select(["kind = ? and state = 'shared'", ...wanted.map(() => 'instr(words, ?) > 0')].join(' and '), [kind, ...wanted], page, hot ? 'likes desc, at desc' : 'at desc')
+/** Whose works somebody sees: everybody's, those that they follow, or their own, which may be for nobody else. */
+const sights = (viewer: AccountId): Record<'all' | 'followed' | 'own', [where: string, values: Value[]]> => ({
+  all: ["state = 'shared'", []],
+  followed: ["state = 'shared' and id in (select work from opinions where uId = ? and opinion = 'follow')", [viewer]],
+  own: ['author = ?', [viewer]],
+})
+export interface Wanted extends Page {
+  whose: keyof ReturnType<typeof sights>
+  keywords: string
+  hot: boolean
+}
+
+/** The workshop: what players made, the newest or the most liked first. */
+export function sharedWorks<Told>(kind: Kind, read: (work: Work) => Told, viewer: AccountId, { whose, keywords, hot, ...page }: Wanted): Rows<Told & Shared> {
+  const words = wordsIn(keywords)
+  const [sight, values] = sights(viewer)[whose]
+  const found = select(['kind = ?', sight, ...words.map(() => 'instr(words, ?) > 0')].join(' and '), [kind, ...values, ...words], page, hot ? 'likes desc, at desc' : 'at desc')
   const [follows, likes] = [opinionsOf(viewer, 'follow'), opinionsOf(viewer, 'like')]
   const shared = (work: Work): Told & Shared => {
     const author = accountOf(work.author)

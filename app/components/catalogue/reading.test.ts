@@ -2,10 +2,11 @@ import { describe, expect, it } from 'vitest'
 import { parseExampleText } from './example'
 import { chosen, paragraphs } from './handbook'
 
+const text = (piece: string) => ({ text: piece, role: undefined })
+
 describe('a worked example', () => {
   const related = [{ id: 13, name: '厨师', group: 1 as const }]
   const chef = { text: '厨师', role: related[0] }
-  const text = (piece: string) => ({ text: piece, role: undefined })
   it.each([
     ['3号是[[厨师]]。', [text('3号是'), chef, text('。')]],
     ['[[厨师]][[谁也不是]]', [chef, text('[[谁也不是]]')]],

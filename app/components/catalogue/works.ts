@@ -18,18 +18,21 @@ interface Search {
   page_size: number
   keywords: string
 }
+/** What players made can be read in several orders, and apart what the player follows or made. */
+export type Order = 'new' | 'hot' | 'followed' | 'own'
 interface Shelf {
   size: number
-  ask: (search: Search, hot: boolean) => Promise<ImReply<Rows<Work>>>
+  ask: (search: Search, order: Order) => Promise<ImReply<Rows<Work>>>
 }
-const first = (hot: boolean) => ({ is_hot: hot ? 1 : 0, is_new: hot ? 0 : 1 }) as const
+const inWorkshop = (search: Search, order: Order) =>
+  ({ ...search, is_hot: order === 'hot' ? 1 : 0, is_new: order === 'new' ? 1 : 0, mine: order === 'followed' || order === 'own' ? order : undefined }) as const
 
 /** What can be searched, by the number that the search page knows it by. */
 export const shelves = {
   1: { size: 20, ask: API.myCommon.get_offical_borad_list },
   2: { size: 40, ask: API.myCommon.get_offical_role_list },
-  3: { size: 10, ask: (search, hot) => API.myCommon.get_creativity_edition_list({ ...search, ...first(hot) }) },
-  4: { size: 20, ask: (search, hot) => API.myCommon.get_creativity_role_list({ ...search, ...first(hot) }) },
+  3: { size: 10, ask: (search, order) => API.myCommon.get_creativity_edition_list(inWorkshop(search, order)) },
+  4: { size: 20, ask: (search, order) => API.myCommon.get_creativity_role_list(inWorkshop(search, order)) },
 } satisfies Record<number, Shelf>
 export type ShelfId = keyof typeof shelves
 
@@ -45,9 +48,9 @@ function newest(work: Work) {
   return Object.assign(record, work)
 }
 
-export async function browse(id: ShelfId, search: Omit<Search, 'page_size'>, hot = false): Promise<Work[]> {
+export async function browse(id: ShelfId, search: Omit<Search, 'page_size'>, order: Order): Promise<Work[]> {
   const { size, ask }: Shelf = shelves[id]
-  const found = dataOf(await ask({ ...search, page_size: size }, hot))
+  const found = dataOf(await ask({ ...search, page_size: size }, order))
   if (!found) throw new Error('No works')
   return found.rows.map(newest)
 }

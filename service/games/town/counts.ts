@@ -1,5 +1,5 @@
 import { groupSizes } from '../../../protocol/games/drovask'
-import { DEMON, MINION, OUTSIDER, type RolePage, TOWNSFOLK } from '../../catalogue/roles'
+import { DEMON, groupNames, MINION, OUTSIDER, type RolePage, TOWNSFOLK } from '../../catalogue/roles'
 import { shuffled } from '../chance'
 
 /** How many roles of each group play. */
@@ -17,7 +17,6 @@ export function baseCounts(players: number): Counts | undefined {
 }
 
 export const groups = [TOWNSFOLK, OUTSIDER, MINION, DEMON] as const
-const groupNames: Record<number, string> = { [TOWNSFOLK]: '镇民', [OUTSIDER]: '外来者', [MINION]: '爪牙', [DEMON]: '恶魔' }
 
 /** What a set of roles has to look like. Some roles turn townsfolk into outsiders. */
 export function countsFor(players: number, picked: RolePage[]): Counts | undefined {
