@@ -7,7 +7,7 @@
 export type Flag = 0 | 1
 /** 1 a man, 2 a woman, 0 not told. */
 export type Sex = 0 | 1 | 2
-/** Whole seconds since 1970, by the clock of the service. */
+/** Seconds since 1970, by the clock of the service. */
 export type Seconds = number
 /** A person's own account: only ever the asker's, other people are named by `korvaneId`. */
 export type AccountId = string

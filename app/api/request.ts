@@ -49,7 +49,7 @@ async function send<Reply>(base: string, path: string, params: Params, method: '
   if (response.status < 500) heard()
   else void reach()
   onTimed({ time: performance.now() - start, url: path })
-  heardTime(Date.parse(response.headers.get('date') ?? ''))
+  heardTime(Number(response.headers.get('x-now') ?? NaN))
   if (response.status !== 200) throw new RequestFailed(path, response.status)
   return response.text().then(read<Reply>).catch(() => {
     throw new RequestFailed(path, response.status)

@@ -3,7 +3,7 @@
 let ahead = Number.NEGATIVE_INFINITY
 
 /**
- * Replies say when they were sent, in whole seconds, and take a while to arrive: the truth is never behind them.
+ * Replies say when they were sent, and take a while to arrive: the truth is never behind them.
  * The best of them counts, until the phone's own clock is changed.
  */
 export function heardTime(sent: number) {

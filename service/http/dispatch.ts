@@ -50,7 +50,8 @@ export function mountOperations(server: FastifyInstance) {
         const given = { ...(request.query as Texts), ...(request.body as Texts | undefined) }
         const operation = pick(candidates, given, request.method)
         const wrap = envelope[operation?.endpoint.host ?? candidates[0]!.endpoint.host]
-        reply.header('cache-control', 'no-store')
+        // The clock of every phone follows this one; the usual date knows whole seconds only.
+        reply.headers({ 'cache-control': 'no-store', 'x-now': Date.now() })
         try {
           if (!operation) throw new Refusal('暂不支持该操作')
           const answered = await answer(operation, given, request, reply)

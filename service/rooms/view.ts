@@ -117,8 +117,8 @@ export function see(room: Room, gId: number, viewer: Account): Seen {
     game: writeOnce(room, round, game, () => ({
       status: phase.status,
       round: phase.round,
-      statusStartTime: Math.floor(phase.since / 1000),
-      overTime: Math.ceil(phase.until / 1000),
+      statusStartTime: phase.since / 1000,
+      overTime: phase.until / 1000,
       ...game,
     })),
     sitting: sitting.length,

@@ -2,7 +2,7 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
-import { defineComponent, h, type Ref, shallowRef } from 'vue'
+import { defineComponent, effectScope, h, type Ref, shallowRef } from 'vue'
 import { voiceRoom } from '@/rooms/korvane/korvane'
 import { sampleStatus } from '@/rooms/session/sample'
 import { useMyGame } from '@/store/my_game'
@@ -65,6 +65,19 @@ describe('the start animation', () => {
     vi.useRealTimers()
     expect(seen).toEqual(shown)
   })
+})
+
+it('a countdown begins with the seconds that there are, and ends in time', async () => {
+  vi.useFakeTimers({ now: 1_000_000 })
+  const room = effectScope().run(() => storedRoom(voiceRoom))!
+  useMyGame().applyStatus(sampleStatus({ game: { overTime: 1015 } }))
+  const seen: number[] = []
+  for (const wait of [100, 1000, 13_500, 1000]) {
+    await vi.advanceTimersByTimeAsync(wait)
+    seen.push(room.seconds)
+  }
+  vi.useRealTimers()
+  expect(seen).toEqual([15, 14, 1, 0])
 })
 
 it('an invitation names the room and its sender, but no account', () => {

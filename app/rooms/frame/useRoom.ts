@@ -1,10 +1,10 @@
-import { computed, inject, type InjectionKey, onScopeDispose, provide, proxyRefs, shallowRef, watch } from 'vue'
+import { computed, inject, type InjectionKey, provide, proxyRefs, shallowRef, watch } from 'vue'
 import * as API from '@/api'
 import { granted } from '@/api/granted'
 import { useTimer } from '@/composables/useTimer'
 import type { ProcessLine } from '@/rooms/session/session'
 import { useMyGame } from '@/store/my_game'
-import { serverSeconds } from '@/utils/clock'
+import { serverNow } from '@/utils/clock'
 import type { Action, GameActions } from '../../../protocol/actions'
 import type { Seat, SeatEntry } from '../../../protocol/records'
 import type { RoomRoute } from '../../../protocol/rooms'
@@ -60,24 +60,19 @@ export interface RoomView<Status extends RoomStatus = RoomStatus> {
   refresh(): Promise<void>
 }
 
+/** The phone's idea of the service's clock is so many seconds behind at most: nobody is promised a second that isn't there. */
+const BEHIND = 0.3
+
 /** Seconds until a moment of the service's clock, also for a phone that slept. */
 function useSecondsUntil(end: () => number) {
   const left = shallowRef(0)
-  let timer: ReturnType<typeof setInterval> | undefined
-  const count = () => {
-    left.value = Math.max(0, end() - serverSeconds())
-    if (!left.value) clearInterval(timer)
+  const counting = useTimer()
+  function count() {
+    const rest = end() - serverNow() / 1000 - BEHIND
+    left.value = Math.max(0, Math.ceil(rest))
+    if (left.value) counting.start(count, (rest - left.value + 1) * 1000)
   }
-  watch(
-    end,
-    () => {
-      clearInterval(timer)
-      timer = setInterval(count, 1000)
-      count()
-    },
-    { immediate: true },
-  )
-  onScopeDispose(() => clearInterval(timer))
+  watch(end, count, { immediate: true })
   return left
 }
 

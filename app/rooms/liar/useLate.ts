@@ -3,8 +3,8 @@ import { serverNow } from '@/utils/clock'
 import type { LiarStatus } from '../../../protocol/status'
 import type { RoomView } from '../frame/useRoom'
 
-/** News takes a moment, and the service counts whole seconds: so much is nobody's delay. */
-const PROMPT = 1.6
+/** News takes a moment: so much is nobody's delay. */
+const PROMPT = 0.8
 
 /** How many seconds of the present phase this phone has missed, so that whoever comes late sees what all others see. */
 export function useLate(room: RoomView<LiarStatus>) {

@@ -31,7 +31,7 @@ const told = remembered((state: Dravel) => {
   const floor = speaker(state)
   const statusData: StoryPhase = {
     currentSpeakerSeqId: floor ?? '',
-    currentSpeakerEndTime: floor === undefined ? 0 : Math.ceil(until / 1000),
+    currentSpeakerEndTime: floor === undefined ? 0 : until / 1000,
     roundLastNominationData: { launchSeqId: nomination?.from ?? '', passiveSeqId: nomination?.to ?? '' },
     roundPkData: tied(state),
     foundDeadSeqIds: isNight(state) ? [] : seatsOf(state).filter((seat) => state.players[seat]!.died === state.round - 1),

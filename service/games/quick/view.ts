@@ -72,7 +72,7 @@ export function view(state: Quick, viewer: number): View {
   const statusData: QuickPhase = {
     mayNominate: flag(mayNominate(state)),
     currentSpeakerSeqId: floor ?? '',
-    currentSpeakerEndTime: floor === undefined ? 0 : Math.ceil(until / 1000),
+    currentSpeakerEndTime: floor === undefined ? 0 : until / 1000,
     roundLastNominationData: { launchSeqId: nomination?.from ?? '', passiveSeqId: nomination?.to ?? '' },
     roundPkData: leading(state),
     roundExecutionSeqId: executedToday(state) ?? '',
