@@ -2,11 +2,8 @@ import { DEAL_SECONDS, HAND } from '../../../protocol/games/liar'
 import type { LiarStatus } from '../../../protocol/status'
 import { livingIn } from './phases'
 
-/** Where a seat is, seen from the middle of the table: two on each side, as the stage has them. The player's own cards lie below. */
-export function placeOf(seat: number, own?: number): Record<`--${string}`, string> {
-  if (seat === own) return { '--x': '0px', '--y': 'var(--to-hand)' }
-  return { '--x': `calc(${seat < 2 ? -295 : 295} * var(--rpx))`, '--y': `calc(66 * var(--rpx) + ${seat % 2} * var(--row) - var(--pile))` }
-}
+/** Where a seat is, seen from the middle of the table: two on each side, as the stage has them. */
+export const placeOf = (seat: number) => ({ '--x': `calc(${seat < 2 ? -295 : 295} * var(--rpx))`, '--y': `calc(66 * var(--rpx) + ${seat % 2} * var(--row) - var(--pile))` })
 
 /** When the cards of a seat leave the deck, in seconds after the deal began: all five of one player, then the next. */
 export function dealtAt(status: LiarStatus, seat: number): number[] {

@@ -9,6 +9,23 @@ import { toggled } from '../parts/usePicks'
 import { selectSound } from '../session/taps'
 import { livingIn } from './phases'
 
+export interface Thrown {
+  card: string
+  from: number
+}
+
+/** How far a card of the hand lies from the middle of the fan, in cards. */
+export const placeInFan = (at: number, count: number) => at - (count - 1) / 2
+
+function goneFrom(before: readonly string[], now: readonly string[]): Thrown[] {
+  const left = [...now]
+  return before.flatMap((card, at) => {
+    const still = left.indexOf(card)
+    if (still >= 0) left.splice(still, 1)
+    return still >= 0 ? [] : { card, from: placeInFan(at, before.length) }
+  })
+}
+
 /** The player's hand, and what they do with it in their turn. */
 export function useTurn(room: RoomView<LiarStatus>) {
   const own = computed(() => (room.isWatching ? undefined : room.self?.userGame))
@@ -29,6 +46,10 @@ export function useTurn(room: RoomView<LiarStatus>) {
     selectSound()
   }
 
+  /** What has just left the hand, and from where in the fan: the player sees it go to the pile. */
+  const thrown = shallowRef<readonly Thrown[]>([])
+  watch(hand, (now, before) => (thrown.value = goneFrom(before, now)))
+
   async function play() {
     if (!picks.value.length) return toast('请至少选择一张牌')
     const cards = hand.value.filter((_, at) => picks.value.includes(at)).join()
@@ -37,6 +58,6 @@ export function useTurn(room: RoomView<LiarStatus>) {
   async function doubt() {
     if (await granted(API.gameH.question({ gId: room.game.id }))) await room.refresh()
   }
-  return reactive({ hand, isMine, mayPlay, mayDoubt, picks, pick, play, doubt })
+  return reactive({ hand, thrown, isMine, mayPlay, mayDoubt, picks, pick, play, doubt })
 }
 export type Turn = ReturnType<typeof useTurn>
