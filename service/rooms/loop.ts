@@ -10,7 +10,6 @@ import { settings } from '../settings'
 import { report } from '../trouble'
 import { changed, openNextGame, type Room, rooms } from './room'
 import { settle } from './results'
-import { saveRecord } from './saved'
 import { isPlaying, isWaiting, seated } from './seats'
 import { note } from './talk'
 
@@ -39,8 +38,6 @@ function advance(room: Room, game: Game, next: Phase): object {
     onRollback(() => (round.phase = before))
     round.phase = { ...phase, began: before.began ?? Date.now() }
     for (const line of news) note(room, line)
-    // What somebody learned at night is told once.
-    if (news.length) saveRecord(room)
     for (const line of whispers) whisper(round, line)
     if (phase.status === game.over) {
       settle(room, game.outcome?.(phase))

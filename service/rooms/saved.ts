@@ -1,11 +1,13 @@
 import { db, onRollback, together } from '../database'
 import { attempt, every } from '../trouble'
+import type { Phase } from '../games/game'
+import type { Line } from '../games/talk'
 import type { Room, Round } from './model'
 
 /**
  * Rooms on the disk: what a restart needs. The phase of the game and the rest of the room lie apart, for most changes touch
- * one of the two, and many neither. What a game has told is there at once; what people said is written now and then, so a power
- * cut takes the last of it.
+ * one of the two, and many neither. What people said is written now and then, so a power cut takes the last of it; what the game
+ * has told since then lies with its phase, for it tells it only once.
  */
 db.exec('create table if not exists rooms (zId integer primary key, room text not null)')
 db.exec('create table if not exists phases (zId integer primary key, phase text not null)')
@@ -43,12 +45,23 @@ function write(room: Room, parts: Partial<Record<Part, string>>) {
 const talking = new Set<Room>()
 const records = new WeakMap<Room, Round['record']>()
 
+/** A phase, with what the game has told since the record was written. */
+type SavedPhase = Phase & { told?: Line[] }
+const CHAT = 11
+
+function phaseText(room: Room) {
+  const { phase, record } = room.round
+  const written = records.get(room)?.at(-1)?.mId ?? 0
+  const saved: SavedPhase = { ...phase, told: record.filter(({ mId, mType }) => mId > written && mType !== CHAT) }
+  return JSON.stringify(saved)
+}
+
 export function save(room: Room) {
-  write(room, { room: roomText(room), phase: JSON.stringify(room.round.phase) })
+  write(room, { room: roomText(room), phase: phaseText(room) })
   if (records.get(room) !== room.round.record) talking.add(room)
 }
 
-export function saveRecord(room: Room) {
+function saveRecord(room: Room) {
   const { gId, record } = room.round
   write(room, { record: JSON.stringify({ gId, record }) })
   records.set(room, record)
@@ -83,13 +96,16 @@ interface Row {
 
 /** Every room as it was written. An older version of the app has written all of a room into one text. */
 export const savedRooms = () =>
-  (db.prepare('select zId, room, phase, record from rooms left join phases using (zId) left join records using (zId)').all() as Row[]).map(({ zId, room: text, phase, record }) => ({
+  (db.prepare('select zId, room, phase, record from rooms left join phases using (zId) left join records using (zId)').all() as Row[]).map(({ zId, room: text, phase: phaseText, record: recordText }) => ({
     zId,
     read(): Room {
       const room = JSON.parse(text) as Room
-      const said = record ? (JSON.parse(record) as Pick<Round, 'gId' | 'record'>) : undefined
+      const { round } = room
+      const { told = [], ...phase }: SavedPhase = phaseText ? JSON.parse(phaseText) : round.phase
+      const written: Pick<Round, 'gId' | 'record'> | undefined = recordText ? JSON.parse(recordText) : undefined
       // The record may be that of the game before.
-      const isOld = said && said.gId !== room.round.gId
-      return { ...room, round: { ...room.round, ...(phase && { phase: JSON.parse(phase) }), ...(said && !isOld && { record: said.record }) } }
+      const said = written?.gId === round.gId ? written.record : (round.record ?? [])
+      const last = said.at(-1)?.mId ?? 0
+      return { ...room, round: { ...round, phase, record: [...said, ...told.filter(({ mId }) => mId > last)] } }
     },
   }))
