@@ -18,7 +18,12 @@ const jpegOf = (width: number, height: number) => {
   head.writeUInt16BE(width, 15)
   return Buffer.concat([head, Buffer.alloc(100)])
 }
-const jpeg = jpegOf(400, 400)
+const place = 'N 48 12.5'
+const jpeg = await sharp({ create: { width: 400, height: 300, channels: 3, background: 'teal' } })
+  .withExif({ IFD0: { ImageDescription: place } })
+  .withMetadata({ orientation: 6 })
+  .jpeg()
+  .toBuffer()
 
 const visitor = () => new Visitor(server).signIn(createAccount({ registered: 1 }).uId)
 
@@ -28,7 +33,7 @@ async function post(phone: Visitor, bytes: Buffer, { name = 'me.jpg', by = phone
   return { send, reply: (await send()).json<{ error: { errno: number; usermsg: string }; key: string }>() }
 }
 
-it('keeps a picture and hands it out; only its owner makes it a portrait or deletes it', async () => {
+it('keeps a picture without what stood beside it, and hands it out; only its owner makes it a portrait or deletes it', async () => {
   const [owner, other] = [visitor(), visitor()]
   const { reply, send } = await post(owner, jpeg)
   expect(reply.key).toMatch(/^\d+_me\.jpg$/)
@@ -37,7 +42,8 @@ it('keeps a picture and hands it out; only its owner makes it a portrait or dele
   const address = `/uploads/${reply.key}`
   const got = await server.inject(address)
   expect(got.headers).toMatchObject({ 'content-type': 'image/jpeg', 'x-content-type-options': 'nosniff' })
-  expect(got.rawPayload.equals(jpeg)).toBe(true)
+  expect([jpeg, got.rawPayload].map((bytes) => bytes.includes(place))).toEqual([true, false])
+  expect(await sharp(got.rawPayload).metadata()).toMatchObject({ width: 300, height: 400 })
 
   expect((await other.call(user.renewpic, { picKey: address })).says).toBe('请重新选择头像')
   expect(await owner.call(user.renewpic, { picKey: `http://cdn.example${address}` })).toMatchObject({ picUrl: address })
@@ -53,7 +59,7 @@ it('refuses what is no picture, too large, or sent by somebody else', async () =
   expect((await post(owner, Buffer.from('<script>'))).reply.error.usermsg).toContain('请选择')
   expect((await post(owner, Buffer.concat([jpeg, Buffer.alloc(2 * 1024 * 1024)]))).reply.error.usermsg).toBe('图片不能超过2MB')
   expect((await post(owner, jpeg, { by: other })).reply.error.errno).toBe(401)
-  expect((await post(owner, jpegOf(20_000, 20_000))).reply.error.usermsg).toContain('尺寸太大')
+  for (const bytes of [jpegOf(20_000, 20_000), jpegOf(400, 400)]) expect((await post(owner, bytes)).reply.error.usermsg).toContain('尺寸太大或已损坏')
 })
 
 it.each(['jpeg', 'png', 'webp'] as const)('takes a %s that every phone can show, and none that would fill its memory', async (format) => {

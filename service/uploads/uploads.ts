@@ -8,7 +8,7 @@ import { askerOf, tokenOf } from '../accounts/sessions'
 import { Refusal, serve } from '../api'
 import { report } from '../trouble'
 import { grantPicture, useGrant, weigh } from './grants'
-import { isShowable, kindOf, typeOfKey } from './pictures'
+import { isShowable, kindOf, redrawn, typeOfKey } from './pictures'
 import { forgetPictures, isOwn, keepPicture, pathOf, removePicture } from './store'
 
 const MOST = 2 * 1024 * 1024
@@ -52,9 +52,10 @@ export function mountUploads(server: FastifyInstance) {
       const picture = Buffer.isBuffer(request.body) ? request.body : Buffer.alloc(0)
       const kind = kindOf(picture)
       if (!kind) return answer(code.failed, '请选择JPG、PNG或WebP图片')
-      if (!isShowable(kind, picture)) return answer(code.failed, '图片尺寸太大或已损坏，请换一张')
-      weigh(grant.uId, picture)
-      return answer(code.ok, '', { key: await keepPicture(grant.uId, grant.name, kind, picture) })
+      const clean = isShowable(kind, picture) ? await redrawn(kind, picture) : undefined
+      if (!clean) return answer(code.failed, '图片尺寸太大或已损坏，请换一张')
+      weigh(grant.uId, clean)
+      return answer(code.ok, '', { key: await keepPicture(grant.uId, grant.name, kind, clean) })
     })
   })
 }
