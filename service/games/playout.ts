@@ -3,8 +3,8 @@ import type { Game, Moment, Phase } from './game'
 import { ASSISTANT, EVIL_SIDE, type Line, mayRead, type Whisper } from './talk'
 
 /** Robots play a whole game among themselves, without a room and without waiting. `watch` sees every state on the way, `listen` hears all that is said. */
-export function playOut<State extends Phase>(game: Game<State>, seats: number[], random: () => number, watch?: (state: State) => void, listen?: (seat: number, text: string, to?: number) => void): State {
-  const moment: Moment = { now: 0, after: (seconds) => moment.now + seconds * 1000, random, options: {} }
+export function playOut<State extends Phase>(game: Game<State>, seats: number[], random: () => number, watch?: (state: State) => void, listen?: (seat: number, text: string, to?: number) => void, options: Moment['options'] = {}): State {
+  const moment: Moment = { now: 0, after: (seconds) => moment.now + seconds * 1000, random, options }
   let state = game.start({ seats }, moment)
   const whispers: Whisper[] = []
   const lines: Line[] = []

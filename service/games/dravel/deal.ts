@@ -1,5 +1,5 @@
 import { Refusal } from '../../api'
-import { chosenRoles } from '../../catalogue/editions'
+import { chosenRoles, chosenScript } from '../../catalogue/editions'
 import { type RolePage, roleOf, TOWNSFOLK } from '../../catalogue/roles'
 import { readJson } from '../../json'
 import type { Moment } from '../game'
@@ -25,7 +25,7 @@ function readRoles(text: string | undefined, edition: RolePage[]): RolePage[] {
 function disguise(picked: RolePage[], id: string | undefined): number {
   const role = roleOf(Number(id))
   if (role?.group !== TOWNSFOLK) throw new Refusal('请选择酒鬼要假扮的角色')
-  if (picked.includes(role)) throw new Refusal('酒鬼要假扮一个不在场的镇民')
+  if (picked.some(({ id: taken }) => taken === role.id)) throw new Refusal('酒鬼要假扮一个不在场的镇民')
   return role.id
 }
 
@@ -40,5 +40,5 @@ export function deal(state: Dravel, given: Readonly<Record<string, string | unde
   const cards = shuffled(picked, random).map(({ id }): Player => ({ role: id, shown: id === DRUNK ? believes : id, hasVote: true }))
   const players = Object.fromEntries(seats.map((seat, at) => [seat, cards[at]!]))
   const list = seats.map((seat) => `${called(seat)}${nameOf(players[seat]!.role)}`)
-  return keep({ ...state, round: 1, players }, `身份：${list.join('，')}`)
+  return keep({ ...state, round: 1, players, script: chosenScript(options) }, `身份：${list.join('，')}`)
 }

@@ -1,6 +1,6 @@
 import { roleOf } from '../../catalogue/roles'
 import { inWords } from '../town/news'
-import { abilityOf, learns, orderTonight, wakingSeats } from '../town/rulebook'
+import { askTonight, learns, orderTonight, wakingSeats } from '../town/rulebook'
 import { called, isNight, nameOf, seatsOf } from '../town/town'
 import type { Dravel } from './state'
 
@@ -49,7 +49,7 @@ export function told(state: Dravel, seat: number, picks?: number[]) {
 export const tips = (state: Dravel) =>
   seatsOf(state).map((seat) => {
     const { shown } = state.players[seat]!
-    const said = [isNight(state) && orderTonight(state).includes(shown) ? abilityOf(shown)?.ask : undefined, ...(news[shown] ?? [told(state, seat)]), `请记住你的能力：${roleOf(shown)?.brief}`]
+    const said = [isNight(state) && orderTonight(state).includes(shown) ? askTonight(state, shown) : undefined, ...(news[shown] ?? [told(state, seat)]), `请记住你的能力：${roleOf(shown)?.brief}`]
     return { name: nameOf(shown), operation: said.filter((text) => text !== undefined), suggestion: advice[shown] ?? [] }
   })
 
@@ -57,7 +57,8 @@ export const tips = (state: Dravel) =>
 export function nightPlan(state: Dravel): string {
   const lines = wakingSeats(state).map((seat) => {
     const { shown, role } = state.players[seat]!
-    const said = told(state, seat) ?? abilityOf(shown)?.ask
+    // Nobody but its author can know how a role of their own is run.
+    const said = [told(state, seat) ?? askTonight(state, shown), roleOf(shown)?.own && roleOf(shown)!.running].filter(Boolean).join('。')
     return `${called(seat)}${role === shown ? '' : `${nameOf(role)}/`}${nameOf(shown)}${said ? `：${said}` : ''}`
   })
   return lines.length ? `今晚依次唤醒\n${lines.join('\n')}` : '今晚没有人需要唤醒'

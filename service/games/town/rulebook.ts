@@ -1,7 +1,9 @@
-import { DEMON, MINION, OUTSIDER, TOWNSFOLK } from '../../catalogue/roles'
+import { DEMON, MINION, OUTSIDER, type RolePage, roleOf, TOWNSFOLK } from '../../catalogue/roles'
+import { remembered } from '../../remembered'
 import { dice, shuffled } from '../chance'
 import { demonAmong, everybody, executedToday, type Insight, neighbours, oneOfTwo, pairs, roleOfPick, seenBy } from './insight'
 import type { News } from './news'
+import { likeOf, picksOf } from './readings'
 import * as role from './roles'
 import { groupOn, holder, isAlive, isNight, isSober, living, seatsOf, type Town, withPlayer } from './town'
 
@@ -51,12 +53,44 @@ export const rulebook: Ability[] = [
 ]
 
 const byRole = new Map(rulebook.map((ability) => [ability.role, ability]))
-export const abilityOf = (id: number) => byRole.get(id)
 
-const wakesIn = (night: 'first' | 'later') => rulebook.filter(({ wakes }) => wakes === night || wakes === 'every' || (wakes === 'dying' && night === 'later')).map((ability) => ability.role)
+/** A role that a player wrote does what a similar one in the book does, as far as anybody can tell. */
+const written = remembered((page: RolePage): Ability => {
+  const { first, later } = page.own!.wakes
+  const like = byRole.get(likeOf(page) ?? 0)
+  const picks = picksOf(page)
+  return {
+    ...like,
+    role: page.id,
+    wakes: first ? (later ? 'every' : 'first') : later ? 'later' : 'never',
+    ask: picks ? `${page.name}，请选择${picks === 1 ? '一' : picks === 2 ? '两' : '三'}名玩家` : undefined,
+    sound: undefined,
+    ...(picks && { picks }),
+  }
+})
+export function abilityOf(id: number): Ability | undefined {
+  const page = byRole.has(id) ? undefined : roleOf(id)
+  return page?.own ? written(page) : byRole.get(id)
+}
+/** Only the storyteller knows what comes of such a role. */
+export const isUnread = (id: number) => Boolean(roleOf(id)?.own && !abilityOf(id)!.does && !abilityOf(id)!.learns)
+
+type Night = 'first' | 'later'
+const nightOf = ({ round }: Town): Night => (round === 1 ? 'first' : 'later')
+const wakesAt = (night: Night, { wakes }: Partial<Ability> = {}) => wakes === night || wakes === 'every' || (wakes === 'dying' && night === 'later')
+const wakesIn = (night: Night) => rulebook.filter((ability) => wakesAt(night, ability)).map((ability) => ability.role)
 /** The roles that wake in the first night and in all later ones. */
 export const wakingOrder = { first: wakesIn('first'), later: wakesIn('later') }
-export const orderTonight = ({ round }: Town) => (round === 1 ? wakingOrder.first : wakingOrder.later)
+
+/** The order of the book, or the one that the author of the edition has set. Whom the author forgot wakes in the end. */
+export function orderTonight(town: Town): number[] {
+  const night = nightOf(town)
+  if (!town.script) return wakingOrder[night]
+  return [...new Set([...town.script[night], ...wakingOrder[night], ...town.script.own])].filter((id) => wakesAt(night, abilityOf(id)))
+}
+
+/** How the storyteller asks for a choice tonight. Whoever wrote a role may have written that, too. */
+export const askTonight = (town: Town, id: number) => roleOf(id)?.own?.hints[nightOf(town)] || abilityOf(id)?.ask
 
 /** Who wakes tonight, in order. The drunk wakes as whoever he believes to be. */
 export function wakingSeats(town: Town): number[] {

@@ -32,6 +32,8 @@ export interface Town extends Phase {
   seed: number
   /** By seat number. */
   players: Record<number, Player>
+  /** Where a player made the edition: the roles in it that stand in no book, and its own order of waking. */
+  script?: { own: number[]; first: number[]; later: number[] }
   /** The newest nomination of today. */
   nomination?: { from: number; to: number }
   votes: VoteRecord[]

@@ -9,7 +9,7 @@ import { draw } from '../../town/counts'
 import { winner } from '../../town/endings'
 import { accusedIn, seatsChosen, shotIn } from '../../town/robots/listening'
 import { DRUNK, IMP } from '../../town/roles'
-import { abilityOf, heir, hits, isPunished, wakingSeats } from '../../town/rulebook'
+import { abilityOf, askTonight, heir, hits, isPunished, isUnread, wakingSeats } from '../../town/rulebook'
 import { called, isAlive, living, seatsOf, STORYTELLER } from '../../town/town'
 import { condemned, executedToday, votesOfDay } from '../../town/votes'
 import { chosenTonight, saidTonight } from '../nightNews'
@@ -41,19 +41,25 @@ const deal: Turn = (state, moment) => {
 /** How long people may think before the night goes on without their answer. */
 const PATIENCE = 45
 
+/** To a role that only its author understands. */
+const shrug = '这个角色我还不会主持，今晚先好好休息吧'
+
 /** Asks all who choose, lets their choices come true, tells what there is to learn, and wakes the town. */
 const night: Turn = (state, moment, memory) => {
   const talk = (seat: number) => saidTonight(state, memory, seat)
   const chosenBy = (seat: number) => chosenTonight(state, memory, seat)
   const roleOf = (seat: number) => abilityOf(state.players[seat]!.shown)!
   const isSettled = state.settled === state.round
-  const waking = wakingSeats(state)
+  const all = wakingSeats(state)
+  const puzzled = all.find((seat) => isUnread(state.players[seat]!.shown) && talk(seat).length && !talk(seat).some(({ text }) => text === shrug))
+  if (puzzled !== undefined) return write(puzzled, shrug)
+  const waking = all.filter((seat) => !isUnread(state.players[seat]!.shown))
   // Whoever does something has done it by then; whoever died only then awakes.
   const choosing = waking.filter((seat) => roleOf(seat).picks && (isSettled ? roleOf(seat).learns : roleOf(seat).wakes !== 'dying'))
 
   for (const seat of choosing) {
     const said = talk(seat)
-    if (!said.length) return write(seat, roleOf(seat).ask!)
+    if (!said.length) return write(seat, askTonight(state, state.players[seat]!.shown)!)
     const last = said.at(-1)!
     if (last.from === seat && !chosenBy(seat).length) return write(seat, seatsChosen(last.text).length ? '这样选不行，请换一个座位号' : '没有看懂，请回复座位号，例如“3号”')
   }

@@ -1,7 +1,8 @@
-import { roles, roleOf } from '../../../catalogue/roles'
+import { roleOf } from '../../../catalogue/roles'
 import type { Move } from '../../game'
 import { ASSISTANT, type Memory } from '../../talk'
 import type { Town } from '../town'
+import { roleNamed } from './listening'
 
 /** The assistant answers questions about the rules. It knows nobody's secrets but the asker's own. */
 
@@ -17,7 +18,7 @@ const topics: [about: RegExp, answer: string][] = [
 const help = '可以问我某个角色的能力，或者提名、投票、私聊、胜利条件。'
 
 function answer(state: Town, seat: number, text: string): string {
-  const role = roles.find(({ name }) => text.includes(name)) ?? (/身份|技能|能力|我是/.test(text) ? roleOf(state.players[seat]?.shown ?? 0) : undefined)
+  const role = roleNamed(text, state.script?.own) ?? (/身份|技能|能力|我是/.test(text) ? roleOf(state.players[seat]?.shown ?? 0) : undefined)
   return role ? `${role.name}：${role.skill}` : (topics.find(([about]) => about.test(text))?.[1] ?? help)
 }
 

@@ -32,13 +32,13 @@ export function claimsIn(town: Town, { lines, whispers }: Memory, listener: numb
     ...lines.flatMap(({ publicSeqId: seat, content: text, mRound: round = town.round }) => (seat === undefined ? [] : { seat, text, round })),
   ]
   for (const { seat, text, round } of said) {
-    const named = selfNamed(text)
+    const named = selfNamed(text, town.script?.own)
     if (!named) continue
     const known = claims.get(seat)
     const hasChanged = known && known.role !== named.role
     const before = hasChanged ? known.role : known?.before
     const night = lastNight(round)
-    const news = newsIn(named.rest, { role: named.role, neighbours: () => besideThen(town, seat, night) })
+    const news = newsIn(named.rest, { role: named.role, own: town.script?.own, neighbours: () => besideThen(town, seat, night) })
     const earlier = hasChanged ? {} : (known?.news ?? {})
     const isNew = news && !Object.values(earlier).some((one) => JSON.stringify(one) === JSON.stringify(news))
     claims.set(seat, { role: named.role, ...(before !== undefined && { before }), news: { ...earlier, ...(isNew && { [night]: news }) } })
@@ -54,7 +54,7 @@ export function learned(town: Town, seat: number, { whispers }: Memory): Record<
     if (from === seat && to === STORYTELLER) asked = seatsNamed(text)
     if (from !== STORYTELLER) continue
     const night = lastNight(round)
-    const news = newsIn(text, { asked, role: town.players[seat]!.shown, neighbours: () => besideThen(town, seat, night) })
+    const news = newsIn(text, { asked, role: town.players[seat]!.shown, own: town.script?.own, neighbours: () => besideThen(town, seat, night) })
     if (news) known[night] = news
   }
   return known

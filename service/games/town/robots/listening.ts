@@ -1,4 +1,5 @@
-import { DEMON, type RolePage, roles, trialRoles } from '../../../catalogue/roles'
+import { DEMON, type RolePage, roleOf, roles, trialRoles } from '../../../catalogue/roles'
+import { remembered } from '../../../remembered'
 import type { Phase } from '../../game'
 import type { Memory, Whisper } from '../../talk'
 import type { News } from '../news'
@@ -30,14 +31,21 @@ export function accusedIn(text: string): number[] {
   return beside.length ? [...new Set(beside)] : seatsNamed(text).slice(0, 1)
 }
 
-const everybody = [...roles, ...trialRoles]
-export const roleNamed = (text: string): RolePage | undefined => everybody.find(({ name }) => text.includes(name))
+const plain = (name: string) => name.replace(/[\\^$.*+?()[\]{}|]/g, '\\$&')
+/** The roles that people at a table may speak of: those of the book, and what players made for this edition. Of two names, the longer one is meant. */
+const namesWith = remembered((own: readonly number[]) => {
+  const known = [...roles, ...trialRoles, ...own.flatMap((id) => roleOf(id) ?? [])].sort((one, other) => other.name.length - one.name.length)
+  return { known, naming: new RegExp(`我(?:真的|真|才|就)?是\\s*(?:一名|一个|那个)?(${known.map(({ name }) => plain(name)).join('|')})`) }
+})
+const NOBODY: readonly number[] = []
 
-const naming = new RegExp(`我(?:真的|真|才|就)?是\\s*(?:一名|一个|那个)?(${everybody.map(({ name }) => name).join('|')})`)
+export const roleNamed = (text: string, own = NOBODY): RolePage | undefined => namesWith(own).known.find(({ name }) => text.includes(name))
+
 /** Who somebody says to be, and the rest of the sentence. */
-export function selfNamed(text: string): { role: number; rest: string } | undefined {
+export function selfNamed(text: string, own = NOBODY): { role: number; rest: string } | undefined {
+  const { known, naming } = namesWith(own)
   const [words, name] = naming.exec(text) ?? []
-  return words ? { role: everybody.find((role) => role.name === name)!.id, rest: text.replace(words, '') } : undefined
+  return words ? { role: known.find((role) => role.name === name)!.id, rest: text.replace(words, '') } : undefined
 }
 
 /** A number of pairs or people: "1对", "两个", "0". */
@@ -53,7 +61,7 @@ const factsIn = (text: string) => (text.match(/[^。！？!?]+[。！？!?]*/g) 
 const isDenied = (text: string) => /没|不(?!信)/.test(text)
 
 /** What somebody tells as news. `asked` are the seats that a short "有" is about, `role` is who the speaker says to be, `neighbours` who sat beside them. */
-export function newsIn(said: string, { asked = [], role, neighbours }: { asked?: number[]; role?: number; neighbours(): number[] }): News | undefined {
+export function newsIn(said: string, { asked = [], role, own, neighbours }: { asked?: number[]; role?: number; own?: readonly number[]; neighbours(): number[] }): News | undefined {
   const text = factsIn(said)
   // A quarrel about a role is no news.
   if (/[?？]|请|冒充|说自己|抢了/.test(text)) return undefined
@@ -66,7 +74,7 @@ export function newsIn(said: string, { asked = [], role, neighbours }: { asked?:
     return some === undefined ? undefined : { kind: 'neighbours', seats: neighbours(), count: some }
   }
   if (/没有?外来者/.test(text)) return { kind: 'noOutsiders' }
-  const about = roleNamed(text)
+  const about = roleNamed(text, own)
   if (about && named.length) return about.group === DEMON && named.length > 1 ? { kind: 'demon', seats: named, found: !isDenied(text) } : { kind: 'role', seats: named, role: about.id }
   return seats.length && /恶魔|^\s*(有|没)/.test(text) ? { kind: 'demon', seats, found: !isDenied(text) } : undefined
 }

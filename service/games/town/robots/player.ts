@@ -37,7 +37,7 @@ function reply(state: Town, seat: number, moment: Moment, memory: Memory): Move 
   // There is nothing to tell to one's own.
   if (isBad(state.players[seat]!) && isBad(state.players[partner]!)) return write(partner, nod(state, seat, memory, random))
   const answered = talk.filter(({ from }) => from === seat).length
-  if (!answered) return write(partner, confide(state, seat, memory, moment, selfNamed(text)?.role))
+  if (!answered) return write(partner, confide(state, seat, memory, moment, selfNamed(text, state.script?.own)?.role))
   const thoughts = suspicions(state, seat, memory)
   const asked = seatsNamed(text).find((other) => thoughts.has(other) && other !== partner)
   if (asked !== undefined && standingOut(thoughts, asked) < 1) return write(partner, vouch(asked, memory, random))

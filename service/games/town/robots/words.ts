@@ -89,13 +89,13 @@ export function claim(state: Town, seat: number, memory: Memory, moment: Moment)
   const names = { role: nameOf(self) }
   const told = news && retellings(news)
   const rest = told?.length ? fill(fresh(sources, memory, random), { '': fresh(told, memory, random) }) : fresh(remarks[self] ?? noNews, memory, random)
-  const isKnown = memory.lines.some(({ publicSeqId, content }) => publicSeqId === seat && selfNamed(content))
+  const isKnown = memory.lines.some(({ publicSeqId, content }) => publicSeqId === seat && selfNamed(content, state.script?.own))
   return `${fill(fresh(isKnown ? again : introductions, memory, random), names)}。${rest}`
 }
 
 /** Whether a robot has anything to tell of itself that the table hasn't heard. */
 export function hasNews(state: Town, seat: number, memory: Memory, moment: Moment): boolean {
-  const hasSaid = memory.lines.some(({ publicSeqId, content }) => publicSeqId === seat && selfNamed(content))
+  const hasSaid = memory.lines.some(({ publicSeqId, content }) => publicSeqId === seat && selfNamed(content, state.script?.own))
   return !hasSaid || untold(state, seat, memory, Object.values(knownTo(state, seat, memory, moment))).length > 0
 }
 
