@@ -10,7 +10,7 @@ import type { Dravel } from '../state'
 import { dravel } from '..'
 
 /** What players made, in the hands of robots. */
-const editions = sharedEditions('', '', false, { page: 1, size: 10 }).rows
+const editions = sharedEditions('', { page: 1, size: 10, whose: 'all', keywords: '', hot: false }).rows
 
 describe.each(editions)('“$name”', (edition) => {
   it('is played to its end, and nobody sits helpless with a strange card', () => {
