@@ -9,7 +9,8 @@ const verdict = ({ error, code: outcome, message }: Partial<ApiReply & ImReply>)
 
 const good: (number | undefined)[] = [code.ok, code.okToo]
 
-const isDone = (reply: Partial<ApiReply & ImReply>) => good.includes(verdict(reply).outcome)
+/** Whether the service did what was asked. */
+export const isDone = (reply: Partial<ApiReply & ImReply> | undefined) => !!reply && good.includes(verdict(reply).outcome)
 
 /** The reply, if the service did what was asked. The player hears nothing of it either way. */
 export async function quietly<Reply extends ApiReply | ImReply>(call: Promise<Reply>): Promise<Reply | undefined> {
@@ -31,4 +32,4 @@ export async function granted<Reply extends ApiReply | ImReply>(call: Promise<Re
 
 /** What a reply of the IM host brings: nothing when it was refused, never came, or says that nothing is new. */
 export const dataOf = <Data>(reply: ImReply<Data> | undefined): Data | undefined =>
-  reply?.code === code.ok && reply.data !== 'ping' ? (reply.data ?? undefined) : undefined
+  reply && isDone(reply) && reply.data !== 'ping' ? (reply.data ?? undefined) : undefined

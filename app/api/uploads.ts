@@ -1,6 +1,7 @@
+import { isDone } from './granted'
 import { config } from '@/config'
 import { type Stored, uploads as endpoints } from '../../protocol/endpoints/uploads'
-import { type ApiReply, code } from '../../protocol/replies'
+import { type ApiReply } from '../../protocol/replies'
 import { client } from './call'
 
 const calls = /* @__PURE__ */ client(endpoints)
@@ -28,9 +29,9 @@ const post = (url: string, picture: Blob, onProgress?: (percent: number) => void
 export async function uploadFileToTencentClound(name: string, picture: Blob, onProgress?: (percent: number) => void): Promise<string> {
   const allowed = await calls.getGrant({ name }).catch(() => undefined)
   if (!allowed?.grant) throw new UploadFailed(allowed?.error.usermsg || LOST)
-  const { error, key } = await post(`${config.host}/uploads/${allowed.grant}`, picture, onProgress)
-  if (error.errno !== code.ok || !key) throw new UploadFailed(error.usermsg || LOST)
-  return `${config.musicUrl}/uploads/${encodeURIComponent(key)}`
+  const stored = await post(`${config.host}/uploads/${allowed.grant}`, picture, onProgress)
+  if (!isDone(stored) || !stored.key) throw new UploadFailed(stored.error.usermsg || LOST)
+  return `${config.musicUrl}/uploads/${encodeURIComponent(stored.key)}`
 }
 
 /** Deletes a picture of one's own. It never fails: what can't be deleted now is in nobody's way. */

@@ -1,5 +1,6 @@
 import * as API from '@/api'
 import { watchTimings } from '@/api/request'
+import { isDone } from '@/api/granted'
 import { keepInvitation } from '@/components/notices/invitation'
 import { pickUpOrders } from '@/components/money/orders'
 import { shell } from '@/platform/app'
@@ -9,7 +10,6 @@ import { downloadAllFiles } from '@/resources/run'
 import { useDownload } from '@/store/download'
 import { useMyCommon } from '@/store/myCommon'
 import { pause } from '@/utils/time'
-import { code } from '../../protocol/replies'
 import './arrows'
 import { launch } from './lifecycle'
 import { atRest, until } from './rest'
@@ -30,7 +30,7 @@ async function fetchResources() {
   await pause(5000)
   void navigator.serviceWorker?.ready.then(({ active }) => active?.postMessage('rest', []))
   const [reply, newest] = await Promise.all([API.myCommon.getSysFile(), API.user.getVersion()]).catch(() => [])
-  if (reply?.error.errno !== code.ok || !reply.data) return
+  if (!isDone(reply) || !reply?.data) return
   const { staticVersion = '' } = newest ?? {}
   const download = useDownload()
   // Some were drawn or recorded anew under the names that they had.

@@ -1,4 +1,5 @@
 import * as API from '@/api'
+import { isDone } from '@/api/granted'
 import { alert } from '@/components/kit/dialogs'
 import { Refused, shell } from '@/platform/app'
 import { device } from '@/platform/device'
@@ -8,7 +9,6 @@ import { useDownload } from '@/store/download'
 import { useGame } from '@/store/game'
 import { useMyCommon } from '@/store/myCommon'
 import type { VersionReply } from '../../protocol/endpoints/user'
-import { code } from '../../protocol/replies'
 import { compareVersion } from './versions'
 
 /** A version whose package was refused is not fetched again at every start. */
@@ -52,7 +52,7 @@ export async function checkForUpdate(): Promise<boolean> {
     const newest = forThisPhone(reply)
     useMyCommon().SET_EXAMINE_STATUS(newest.examine ?? 0)
     dialogue.setUpgradeNotice(reply.upgradeNotice ?? [])
-    const step = reply.error.errno === code.ok && newest.version ? compareVersion(shell.version, newest.version) : undefined
+    const step = isDone(reply) && newest.version ? compareVersion(shell.version, newest.version) : undefined
     if (!step) return false
     const taken = await (step === 'major' && shell.installer ? takeApp(newest.app ?? '') : takePages(newest.pages ?? '', newest.version!))
     useDownload().setIsRestart(taken)

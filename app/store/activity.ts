@@ -1,6 +1,6 @@
 import { defineStore } from 'pinia'
 import * as API from '@/api'
-import { code } from '../../protocol/replies'
+import { isDone } from '@/api/granted'
 import type { ActivityBonusNotice } from '../../protocol/socket'
 
 type Board = Parameters<typeof API.activity.Nationalactivitylist>[0]
@@ -48,7 +48,7 @@ export const useActivity = defineStore('activity', {
     /** Without a wish: the first twenty of the first board. */
     async fetchNationalactivitylist(board: Partial<Board> = {}) {
       const reply = await API.activity.Nationalactivitylist({ type: 1, pageNum: 20, page: 1, activityId: 10002, ...board })
-      if (reply.error.errno === code.ok) this.setActivityData(reply)
+      if (isDone(reply)) this.setActivityData(reply)
       return reply
     },
   },

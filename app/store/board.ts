@@ -1,6 +1,6 @@
 import { defineStore } from 'pinia'
 import * as API from '@/api'
-import { dataOf } from '@/api/granted'
+import { dataOf, isDone } from '@/api/granted'
 import { dealtGroups, peopleConfiguration } from '@/components/catalogue/counts'
 import { headingOf } from '@/rooms/dravel/camps'
 import type { Edition, Role, RoleGroup, RoleTable } from '../../protocol/endpoints/myCommon'
@@ -144,7 +144,7 @@ export const useBoard = defineStore('board', {
     async set_board_strategy(id: number | string) {
       const type = (guide = Number(id))
       const { error, ...table } = await API.myCommon.getRoleinfo({ type })
-      if (error.errno !== code.ok || type !== guide) return
+      if (!isDone({ error }) || type !== guide) return
       this.board_strategy = { ...table, tableRoleConfig: table.tableRoleConfig?.filter(({ roleTypeId }) => isDealt(roleTypeId)) }
     },
   },

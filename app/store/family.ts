@@ -1,6 +1,6 @@
 import { defineStore } from 'pinia'
 import * as API from '@/api'
-import { code } from '../../protocol/replies'
+import { isDone } from '@/api/granted'
 
 type FamilyReply = Awaited<ReturnType<typeof API.family.getFamilyinfo>>
 
@@ -18,7 +18,7 @@ export const useFamily = defineStore('family', {
     },
     async getFamilyInfo(family_id: number) {
       const reply = await API.family.getFamilyinfo({ family_id })
-      if (reply.error.errno !== code.ok) return
+      if (!isDone(reply)) return
       this.familyId = family_id
       this.familyInfo = reply.familyInfo
     },

@@ -1,9 +1,9 @@
 import { defineStore } from 'pinia'
 import * as API from '@/api'
+import { isDone } from '@/api/granted'
 import { storage } from '@/platform/storage'
 import type { Activity } from '../../protocol/endpoints/game'
 import type { MedalNotice } from '../../protocol/records'
-import { code } from '../../protocol/replies'
 import { setters } from './setters'
 
 export interface HangingRoom {
@@ -81,7 +81,7 @@ export const useGame = defineStore('game', {
         for (let id = this.overMedalArr[0]; id !== undefined && storage.get('uid'); id = this.overMedalArr.find((next) => !told.has(next))) {
           told.add(id)
           const reply = await API.game.reportMedal({ id: Number(id) })
-          if (reply.error.errno === code.ok) this.dropOverMedal(id)
+          if (isDone(reply)) this.dropOverMedal(id)
         }
       } catch {
         // No network: the next time the app comes to the front tells again.

@@ -1,7 +1,7 @@
 import { defineStore } from 'pinia'
 import { markRaw } from 'vue'
 import * as API from '@/api'
-import { granted, quietly } from '@/api/granted'
+import { granted, isDone, quietly } from '@/api/granted'
 import { confirm } from '@/components/kit/dialogs'
 import { toast } from '@/components/kit/toast'
 import { connected, listening } from '@/connection'
@@ -26,7 +26,7 @@ import { levels } from '@/utils/levels'
 import { renewed } from '@/utils/same'
 import { STARTING, WAITING } from '../../protocol/games/phases'
 import type { Flag, SeatEntry, SeatList, Zroom } from '../../protocol/records'
-import { type ApiReply, code } from '../../protocol/replies'
+import { type ApiReply } from '../../protocol/replies'
 import { createRoom, type Opening, quickMatch, roomKinds, type RoomRoute, type RoomTypeCode } from '../../protocol/rooms'
 import type { RoomNews } from '../../protocol/socket'
 import type { Feed, RoomBackground, RoomStatus } from '../../protocol/status'
@@ -181,8 +181,8 @@ export const useMyGame = defineStore('my_game', {
     /** Asks at once. Answers whether the service did; whoever still plays is led back to the game. */
     startCheck(): Promise<boolean> {
       const ask = async () => {
-        const { error, ...check } = await API.game.checkStartGame({ deviceId: device.id() })
-        if (error.errno !== code.ok) return false
+        const check = await API.game.checkStartGame({ deviceId: device.id() })
+        if (!isDone(check)) return false
         this.realName = check.realNameStatus
         this.youngStatus = check.youngStatus ?? 2
         this.canFillInviteCodeStatus = check.canFillInviteCodeStatus ?? 0
@@ -418,7 +418,7 @@ export const useMyGame = defineStore('my_game', {
       if (!gameName) return
       const reply = await followGame(gameName, gId, bolSpectator)
       if (this.roomId !== roomId) return
-      if (reply?.error.errno === code.ok) return this.startGameStatusPolling(reply.gId || gId)
+      if (isDone(reply)) return this.startGameStatusPolling(reply?.gId || gId)
       // The old game leads here again.
       this.lookAgain()
       if (reply) toast(reply.error.usermsg || '加入新的游戏失败')

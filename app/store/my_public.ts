@@ -1,9 +1,9 @@
 import { defineStore } from 'pinia'
 import * as API from '@/api'
+import { isDone } from '@/api/granted'
 import { device, type SystemInfo } from '@/platform/device'
 import { storage } from '@/platform/storage'
 import type { UserRecord } from '../../protocol/records'
-import { code } from '../../protocol/replies'
 import { setters } from './setters'
 
 /** A profile as far as it is known: a stranger's is empty. */
@@ -54,7 +54,7 @@ export const useMyPublic = defineStore('my_public', {
       if (!uId) return
       const reply = await API.user.getUserInfo({ yUId: uId })
       // Somebody else may have signed in on this phone meanwhile.
-      if (reply.error.errno === code.ok && storage.get('uid') === uId) this.setUserInfo(reply.userList?.user[0])
+      if (isDone(reply) && storage.get('uid') === uId) this.setUserInfo(reply.userList?.user[0])
     },
 
     /** Keeps a value that belongs to this player alone. */

@@ -1,9 +1,8 @@
 import { defineStore } from 'pinia'
 import * as API from '@/api'
-import { dataOf } from '@/api/granted'
+import { dataOf, isDone } from '@/api/granted'
 import { serverSeconds } from '@/utils/clock'
 import type { RedDotItem } from '../../protocol/records'
-import { code } from '../../protocol/replies'
 
 /** What red dots are about. */
 export const dots = {
@@ -69,7 +68,7 @@ export const useNotification = defineStore('notification', {
       let result: unknown
       for (const item of seen) {
         const reply = await API.notification.clearRedDot({ id: item.id })
-        if (reply.error.errno !== code.ok) return result
+        if (!isDone(reply)) return result
         result = reply.data
       }
       if (seen.length) await this.loadRedDots()

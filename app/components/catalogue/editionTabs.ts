@@ -1,7 +1,8 @@
 import * as API from '@/api'
+import { isDone } from '@/api/granted'
 import { toast } from '@/components/kit/toast'
 import type { Edition, Rows } from '../../../protocol/endpoints/myCommon'
-import { code, type ImReply } from '../../../protocol/replies'
+import type { ImReply } from '../../../protocol/replies'
 
 interface Page {
   page: number
@@ -27,8 +28,8 @@ export async function loadEditions(tab: number, page: number, page_size: number)
   const reply = await editionTabs[tab]!.ask({ page, page_size }).catch(() => undefined)
   const data: unknown = reply?.data ?? []
   const rows = Array.isArray(data) ? (data as Edition[]) : (data as Partial<Rows<Edition>>).rows
-  if (reply?.code === code.ok && rows) return rows
-  const reason = (reply?.code !== code.ok && reply?.message) || '加载失败'
+  if (isDone(reply) && rows) return rows
+  const reason = (!isDone(reply) && reply?.message) || '加载失败'
   toast(reason)
   throw new Error(reason)
 }

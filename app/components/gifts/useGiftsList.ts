@@ -1,8 +1,8 @@
 import { computed, shallowRef } from 'vue'
 import * as API from '@/api'
 import { statistics } from '@/api/statistics'
+import { quietly } from '@/api/granted'
 import type { BagGift, Gift } from '../../../protocol/endpoints/game'
-import { code } from '../../../protocol/replies'
 import { giveGift } from './giving'
 import type { GiftTarget } from './receivers'
 
@@ -27,9 +27,9 @@ export function useGiftsList(statisticsName: string) {
     failed.value = false
     const [catalogue, bag] = await Promise.all([
       lists.value.gift ? undefined : API.game.getGiftList({ page: 1, pageNum: 20 }).catch(() => undefined),
-      API.game.userGiftBag().catch(() => undefined),
+      quietly(API.game.userGiftBag()),
     ])
-    lists.value = { gift: catalogue?.giftList ?? lists.value.gift, bag: bag?.error.errno === code.ok ? bag.giftList : lists.value.bag }
+    lists.value = { gift: catalogue?.giftList ?? lists.value.gift, bag: bag ? bag.giftList : lists.value.bag }
     failed.value = !list.value
   }
 

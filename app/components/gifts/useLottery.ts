@@ -1,12 +1,12 @@
 import { onScopeDispose, shallowRef } from 'vue'
 import * as API from '@/api'
 import { statistics } from '@/api/statistics'
+import { quietly } from '@/api/granted'
 import { purchase, toRecharge } from '@/components/money/purchase'
 import { useCountdown } from '@/composables/useCountdown'
 import { device } from '@/platform/device'
 import { pause } from '@/utils/time'
 import type { Prize, Wheel } from '../../../protocol/endpoints/game'
-import { code } from '../../../protocol/replies'
 import { wheelPrizes } from '../../../protocol/wheel'
 
 /** One full turn, and what the wheel does after it stops before it shows the prizes. */
@@ -40,8 +40,8 @@ export function useLottery() {
 
   async function load() {
     reset()
-    const reply = await API.game.getTurntable().catch(() => undefined)
-    if (reply?.error.errno !== code.ok) return
+    const reply = await quietly(API.game.getTurntable())
+    if (!reply) return
     hear(reply)
     winners.value = reply.winList ?? []
   }

@@ -1,7 +1,7 @@
 import * as API from '@/api'
+import { isDone } from '@/api/granted'
 import { alert, busy, toast } from '@/components/kit/dialogs'
 import type { AppleShop, Transaction } from '@/platform/pay'
-import { code } from '../../../protocol/replies'
 import { verify } from './orders'
 import { inquireMoney } from './purse'
 
@@ -24,7 +24,7 @@ let buying = false
 
 async function orderFor(itemId: number): Promise<string> {
   const reply = await API.activity.createOrder({ pType: 1, itemId })
-  if (reply.error.errno !== code.ok || !reply.orderId) throw new Failed(reply.error.usermsg || '接口状态异常')
+  if (!isDone(reply) || !reply.orderId) throw new Failed(reply.error.usermsg || '接口状态异常')
   return reply.orderId
 }
 
@@ -48,7 +48,7 @@ export async function buyFromApple(shop: AppleShop, itemId: number, productId: s
     const orderId = await busy('创建订单中...', orderFor(itemId))
     const paid = await busy('支付中...', pay(shop, productId, orderId))
     const reply = await busy('正在验证...', verify(shop, paid))
-    if (reply?.error.errno === code.ok) {
+    if (isDone(reply)) {
       toast('支付成功', 2000, true)
       void inquireMoney()
       return orderId

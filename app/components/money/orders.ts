@@ -1,9 +1,9 @@
 import * as API from '@/api'
+import { isDone, quietly } from '@/api/granted'
 import { toast } from '@/components/kit/toast'
 import { type AppleShop, type Transaction, waysToPay } from '@/platform/pay'
 import { useMyPublic } from '@/store/my_public'
 import { pause } from '@/utils/time'
-import { code } from '../../../protocol/replies'
 import { inquireMoney } from './purse'
 
 /** Orders that this player has begun to pay. The service alone knows whether the money came. */
@@ -24,8 +24,7 @@ export const forget = (orderId: string) => keep(waiting().filter((order) => orde
 
 /** What a paid order brought; nothing while the service knows of no payment. */
 async function bought(orderId: string): Promise<string | undefined> {
-  const reply = await API.activity.getActivityresult({ orderId }).catch(() => undefined)
-  return reply?.error.errno === code.ok ? reply.extra?.join('、') : undefined
+  return (await quietly(API.activity.getActivityresult({ orderId })))?.extra?.join('、')
 }
 
 const PATIENCE = [0, 1000, 2000, 4000]
@@ -44,7 +43,7 @@ export async function isConfirmed(orderId: string): Promise<boolean> {
 export async function verify(shop: AppleShop, transaction: Transaction) {
   const { transactionReceipt, payment } = transaction
   const reply = await API.activity.verifyReceipt({ receipt: transactionReceipt, orderId: payment.username }).catch(() => undefined)
-  if (reply?.error.errno === code.ok) await shop.finish(transaction).catch(console.warn)
+  if (isDone(reply)) await shop.finish(transaction).catch(console.warn)
   return reply
 }
 

@@ -1,10 +1,10 @@
 import { watch } from 'vue'
 import * as API from '@/api'
+import { isDone } from '@/api/granted'
 import { busy, toast } from '@/components/kit/dialogs'
 import { documents } from '@/platform/documents'
 import { useActivity } from '@/store/activity'
 import { useBoard } from '@/store/board'
-import { code } from '../../../protocol/replies'
 
 /** An import that says nothing for so long was lost on the way. */
 const SILENCE = 60_000
@@ -39,7 +39,7 @@ export function useEditionImport(onDone: () => unknown) {
     if (edition instanceof Error) return toast(edition.message)
     activity.set_json_upload_percent(1)
     const reply = await API.myCommon.uploadEditionJson({ edition_json: JSON.stringify(edition) }).catch(() => undefined)
-    if (reply?.code !== code.ok) {
+    if (!isDone(reply)) {
       activity.set_json_upload_percent(0)
       return toast(`上传失败${reply?.message ?? ''}`)
     }

@@ -1,6 +1,6 @@
 import * as API from '@/api'
+import { isDone } from '@/api/granted'
 import { phase } from '../../../protocol/games/quick'
-import { code } from '../../../protocol/replies'
 import type { QuickStatus } from '../../../protocol/status'
 import { counted, execution, morning } from '../dravel/news'
 import { cue } from '../dravel/phases'
@@ -32,7 +32,7 @@ export const quick: RoomGame<QuickStatus> = {
     const { error, ...status } = await API.game_dvn.gameDvnAi({ gId: gameId, version })
     if (status.bolActiveKickOut === 1) return { removed: KICKED }
     if (status.bolKickOut === 1) return { removed: FORGOTTEN }
-    return error.errno === code.ok ? { status: status as QuickStatus } : undefined
+    return isDone({ error }) ? { status: status as QuickStatus } : undefined
   },
   result: resultFrom((gameId) => API.short.gameCO({ gameId })),
   running: [phase.roles, phase.over],

@@ -1,16 +1,16 @@
 import { shallowRef, watch } from 'vue'
 import * as API from '@/api'
+import { isDone } from '@/api/granted'
 import { connected } from '@/connection'
 import { isSame } from '@/utils/same'
 import type { RoomCard } from '../../../../protocol/records'
-import { code } from '../../../../protocol/replies'
 
 const FRIENDS = 1
 const HOT = 2
 
 async function ask(firendStatus: 1 | 2): Promise<RoomCard[]> {
   const { error, zroomList = [] } = await API.game.checkFriendKorvane({ firendStatus, page: 1 })
-  if (error.errno !== code.ok) throw new Error(error.usermsg)
+  if (!isDone({ error })) throw new Error(error.usermsg)
   return zroomList
 }
 

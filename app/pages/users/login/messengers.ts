@@ -1,15 +1,15 @@
 import { chat } from '@/api/chat'
-import { dataOf } from '@/api/granted'
+import { dataOf, isDone } from '@/api/granted'
 import { user } from '@/api/user'
 import { busy } from '@/components/kit/dialogs'
 import { toast } from '@/components/kit/toast'
 import { type Messenger, type Vouchers, waysToSignIn } from '@/platform/signIn'
-import { type ApiReply, code } from '../../../../protocol/replies'
+import { type ApiReply } from '../../../../protocol/replies'
 import type { SignInReply } from '../../../../protocol/records'
 import { type BoundType, enter } from './enter'
 import { thisPhone } from './thisPhone'
 
-const payload = (reply: ApiReply<SignInReply>) => (reply.error.errno === code.ok ? reply : undefined)
+const payload = (reply: ApiReply<SignInReply>) => (isDone(reply) ? reply : undefined)
 
 /** Who checks what the messenger vouches for. */
 const asks: { [M in Messenger]: (voucher: Vouchers[M]) => Promise<Partial<SignInReply> | undefined> } = {
