@@ -26,7 +26,9 @@ it.each([
   ['votes of a smaller town', town(phase.voting), town(phase.nominating, {}, { 4: dead }, [0, 2]), '2票，达到处决'],
   ['an execution, whenever it comes', town(phase.nominating), town(phase.nominating, {}, { 1: executed }), '2号被处决'],
   ['one more execution', town(phase.executing, {}, { 1: executed }), town(phase.executing, {}, { 1: executed, 3: executed }), '4号被处决'],
-  ['a day without one', town(phase.nominating), town(phase.executing), '今天无人被处决'],
-  ['a day that waits for one', town(phase.nominating), town(phase.executing, { condemnedSeqId: 1 }), undefined],
+  ['a day that waits for one', town(phase.nominating), town(phase.executing), undefined],
+  ['a day without one', town(phase.executing), town(phase.night), '今天无人被处决'],
+  ['a day that spared somebody', town(phase.executing, { condemnedSeqId: 0 }), town(phase.night), '今天无人被处决'],
+  ['a day that had one', town(phase.executing, { condemnedSeqId: 0 }, { 0: executed }), town(phase.night, {}, { 0: executed }), undefined],
   ['nothing new', town(phase.day, { foundDeadSeqIds: [2] }), town(phase.day, { foundDeadSeqIds: [2] }), undefined],
 ])('tells of %s', (_what, before, now, text) => expect(newsOf(now, before)?.text).toBe(text))

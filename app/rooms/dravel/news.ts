@@ -43,6 +43,7 @@ export function newsOf(now: StorytellerStatus, before: StorytellerStatus): News 
   if (sentence || status === last) return sentence
   if (last === phase.voting) return counted(now)
   if (status === phase.day) return morning(now, now.game.statusData.foundDeadSeqIds)
-  const isQuiet = status === phase.executing && now.game.statusData.condemnedSeqId === ''
+  // Until night falls, the storyteller may still execute somebody.
+  const isQuiet = last === phase.executing && status === phase.night && !executed(before).some((seat) => seat === before.game.statusData.condemnedSeqId)
   return isQuiet ? { text: '今天无人被处决', cues: [cue('pinganri')] } : undefined
 }

@@ -84,7 +84,7 @@ export const phases: Record<number, Phase> = {
     hints: {
       player: '有夜间技能的话，在私聊里告诉说书人',
       dead: '夜里很安静，等天亮吧',
-      storyteller: '按行动表私聊玩家，完成后进入白天',
+      storyteller: '点“夜间行动表”提问、发消息，再进入白天',
       spectator: '夜里发生了什么，天亮就知道',
     },
     time: 'night',

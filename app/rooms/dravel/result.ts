@@ -15,11 +15,11 @@ export function fallenDemon(seats: readonly Seat[], roles: Known): number | unde
   return demons.every(({ userGame }) => userGame.isDie) ? demons[0]?.userGame.selfRole : undefined
 }
 
-/** What tells a storyteller, who sees every card, that the story is at its end. */
-export function endingOf({ user }: SeatList, roles: Known): string | undefined {
+/** What tells a storyteller, who sees every card, that the story is at its end, and who seems to have won. */
+export function endingOf({ user }: SeatList, roles: Known): { winner: typeof GOOD_WON | typeof EVIL_WON; text: string } | undefined {
   const alive = user.filter(isTaken).filter(({ userGame }) => !userGame.isDie)
-  if (fallenDemon(user, roles) !== undefined) return '恶魔死了！有人接替就点他的头像，没有就点“对局”宣布好人胜利'
-  return alive.length <= 2 ? '只剩两人存活，点“对局”宣布坏人胜利' : undefined
+  if (fallenDemon(user, roles) !== undefined) return { winner: GOOD_WON, text: '恶魔死了！有人接替就点他的头像，没有就宣布好人胜利' }
+  return alive.length <= 2 ? { winner: EVIL_WON, text: '只剩两人存活，可以宣布坏人胜利' } : undefined
 }
 
 /** What it means for a player. An end without a winner is lost by all. */

@@ -98,8 +98,8 @@ it('private rooms have places for players, and the storyteller needs none', () =
 it('the storyteller hears that a story is at its end', () => {
   const roles = [{ id: 1, group: 4 as const }, { id: 13, group: 1 as const }]
   const said = (...alive: number[]) => endingOf({ userNum: 0, user: [...alive.map((selfRole, at) => seat(at, { selfRole, isDie: 0 })), seat(9, { selfRole: 1, isDie: 1 }), { isEmpty: 1 }] }, roles)
-  expect(said(13, 13, 13)).toContain('好人胜利')
-  expect(said(13, 1)).toContain('坏人胜利')
+  expect(said(13, 13, 13)?.winner).toBe(2)
+  expect(said(13, 1)?.winner).toBe(1)
   expect(said(13, 13, 1)).toBeUndefined()
 })
 

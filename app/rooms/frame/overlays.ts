@@ -26,7 +26,7 @@ const key: InjectionKey<Overlays> = Symbol('overlays')
 export function provideOverlays() {
   const open: Overlays = shallowReactive(new Set())
   provide(key, open)
-  return { isMasked: computed(() => open.size > 0), mask: computed(() => maskOf(open)), closeAll: () => [...open].forEach((overlay) => overlay.close()) }
+  return { isPicking: computed(() => isPicking(open)), isMasked: computed(() => open.size > 0), mask: computed(() => maskOf(open)), closeAll: () => [...open].forEach((overlay) => overlay.close()) }
 }
 
 /** Whether the player picks seats now. */

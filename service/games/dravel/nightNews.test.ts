@@ -22,7 +22,10 @@ it('sends the news of a night at once, changed where the storyteller likes it ot
   table.room.round.phase.since = Date.now()
   const news = () => teller.read(gameB.get_night_news)
 
-  // Who hasn't chosen learns nothing yet.
+  // Who chooses is asked before anybody hears anything, and learns nothing before that.
+  const questions = await news()
+  expect(questions).toEqual([{ seqId: 1, text: '投毒者，今晚要给谁下毒？' }, { seqId: 2, text: '占卜师，请选择两名玩家' }])
+  expect(await teller.ask(gameB.send_night_news, { news: JSON.stringify(questions) })).toBeFalsy()
   expect((await news()).map(({ seqId }) => seqId).sort()).toEqual([3, 4])
   await write(seer, '看1号和4号')
   const found = await news()

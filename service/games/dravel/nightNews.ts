@@ -8,7 +8,7 @@ import { between, isNews, seatsChosen, sinceThen } from '../town/robots/listenin
 import { abilityOf, afterNight, choicesOf, wakingSeats } from '../town/rulebook'
 import { isNight, STORYTELLER } from '../town/town'
 import type { Dravel } from './state'
-import { told } from './tips'
+import { told as newsFor } from './tips'
 
 /** What the night tells people: the storyteller reads it, changes what must be changed, and sends it all at once. */
 
@@ -21,15 +21,20 @@ export function chosenTonight(state: Dravel, memory: Memory, seat: number): numb
   return answers.find(({ length }) => length >= (abilityOf(state.players[seat]!.shown)?.picks ?? 0)) ?? []
 }
 
-/** The news for everybody who gets some and hasn't heard it. Whoever still has to choose comes later. */
+/** First the questions to all who choose, for poison changes what others hear; then the news for everybody who gets some and hasn't heard it. */
 export function nightNews(state: Dravel, memory: Memory): NightNews[] {
   if (!isNight(state)) return []
   const waking = wakingSeats(state)
+  const told = (seat: number) => saidTonight(state, memory, seat).filter(({ from }) => from === STORYTELLER)
+  const questions = waking.flatMap((seqId) => {
+    const text = abilityOf(state.players[seqId]!.shown)!.ask
+    return text && !told(seqId).length && !chosenTonight(state, memory, seqId).length ? { seqId, text } : []
+  })
+  if (questions.length) return questions
   const after = afterNight(state, Object.fromEntries(waking.map((seat) => [seat, chosenTonight(state, memory, seat)])))
   return waking.flatMap((seqId) => {
-    const text = told(after, seqId, chosenTonight(state, memory, seqId))
-    const hasHeard = saidTonight(state, memory, seqId).some((line) => line.from === STORYTELLER && isNews(line.text))
-    return text === undefined || hasHeard ? [] : { seqId, text }
+    const text = newsFor(after, seqId, chosenTonight(state, memory, seqId))
+    return text === undefined || told(seqId).some((line) => isNews(line.text)) ? [] : { seqId, text }
   })
 }
 

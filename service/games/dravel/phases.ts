@@ -4,7 +4,7 @@ import type { Moment } from '../game'
 import { ASSISTANT } from '../talk'
 import { bluffAdvice, safeRoles } from '../town/bluffs'
 import { announce, called, isAlive, isBad, isNight, type Player, roundTitle, seatsOf, STORYTELLER } from '../town/town'
-import { closeVote, nameCondemned, openVote } from '../town/votes'
+import { closeDay, closeVote, nameCondemned, openVote } from '../town/votes'
 import type { Dravel } from './state'
 import { firstAdvice, nightPlan } from './tips'
 
@@ -34,7 +34,7 @@ export const phases: Record<number, Rule> = {
   [ACCUSING]: { next: ({ players, nomination }) => (isAlive(players[nomination!.from]!) ? DEFENDING : EXECUTING), seconds: 45, speech: true },
   [DEFENDING]: { next: VOTING, seconds: 45, speech: true },
   [VOTING]: { next: NOMINATING, seconds: 20, enter: openVote, leave: closeVote },
-  [EXECUTING]: { next: NIGHT, enter: nameCondemned },
+  [EXECUTING]: { next: NIGHT, enter: nameCondemned, leave: closeDay },
   [OVER]: { next: OVER, fixed: true },
 }
 

@@ -52,8 +52,8 @@ const seatsOf = async (teller: Player) => (await teller.look()).userList.user.fl
 
 describe('one person tells a story to robots', () => {
   it.each([
-    [2, '善良阵营胜利', [true, false]],
-    [1, '邪恶阵营胜利', [false, true]],
+    [2, '好人阵营胜利', [true, false]],
+    [1, '坏人阵营胜利', [false, true]],
     [3, '游戏提前结束', [undefined, undefined]],
   ] as const)('to its end %i: %s', async (type, text, [goodWon, evilWon]) => {
     const { teller, room, roleConfig, phase } = await alone()

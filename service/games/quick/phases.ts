@@ -34,7 +34,7 @@ const phases: Record<number, Rule> = {
   [ACCUSING]: { seconds: 30, next: DEFENDING },
   [DEFENDING]: { seconds: 30, next: VOTING },
   [VOTING]: { seconds: 15, next: LAST_TALK, enter: openVote, leave: closeVote },
-  [LAST_TALK]: { seconds: 25, next: toExecution },
+  [LAST_TALK]: { seconds: 30, next: toExecution },
   [TIED]: { seconds: 6, next: EXECUTING },
   [EXECUTING]: { seconds: 7, next: DEEDS, enter: execute, decides: true },
   [DEEDS]: { seconds: 25, next: NEWS, enter: (state, moment) => hurry(nightFalls(state), moment), leave: comeTrue },

@@ -6,6 +6,7 @@ import { hasLasted } from '../pace'
 import { mostSuspicious, suspicions } from '../town/robots/mind'
 import { conspire, converse, nominate, plead, say, type Turn, vote } from '../town/robots/player'
 import { claim, doubt, hasNews } from '../town/robots/words'
+import { IMP } from '../town/roles'
 import { choicesOf } from '../town/rulebook'
 import { living, STORYTELLER } from '../town/town'
 import { canShoot, speaker } from './moves'
@@ -18,9 +19,12 @@ type QuickTurn = (state: Quick, ...more: Parameters<Turn> extends [unknown, ...i
 
 const seatsGiven = (name: string, seats: number[]): Move => ({ name, given: { ySeqId: String(seats) } })
 
+/** Whom the demon has chosen: all of the evil side see it on the seats. */
+const victimOf = ({ players, choices }: Quick) => Object.entries(choices).find(([seat]) => players[Number(seat)]!.role === IMP)?.[1].seats[0]
+
 const byNight: QuickTurn = (state, seat, moment, memory) => {
   const picks = awake(state).includes(seat) ? picksOf(state, seat) : 0
-  if (!picks || hasChosen(state, seat) || !hasLasted(state, 2, moment)) return conspire(state, seat, moment, memory)
+  if (!picks || hasChosen(state, seat) || !hasLasted(state, 2, moment)) return conspire(state, seat, moment, memory, victimOf(state))
   const among = choicesOf(state, seat)
   const wanted = choices(state, seat, memory, moment.random).filter((other) => among.includes(other))
   return seatsGiven('dravelskill', [...new Set([...wanted, ...among])].slice(0, picks))

@@ -5,7 +5,7 @@ import { isAlive, isBad, nameOf, roundTitle, seatsOf, type Town } from './town'
 
 /** How a story ends. */
 
-export const results: Record<number, string> = { [EVIL_WON]: '邪恶阵营胜利', [GOOD_WON]: '善良阵营胜利', [NOBODY_WON]: '游戏提前结束' }
+export const results: Record<number, string> = { [EVIL_WON]: '坏人阵营胜利', [GOOD_WON]: '好人阵营胜利', [NOBODY_WON]: '游戏提前结束' }
 
 const experience = { played: 10, won: 10, best: 5 }
 

@@ -101,11 +101,13 @@ export function closeVote<T extends Town>(state: T): T {
 
 export const executedToday = (state: Town) => seatsOf(state).find((seat) => state.players[seat]!.executed === state.round)
 
-/** What the end of a day's nominations tells everybody, unless somebody was executed before. */
+/** What the end of a day's nominations tells everybody, unless somebody was executed before. The storyteller may still decide otherwise. */
 export function nameCondemned<T extends Town>(state: T): T {
   if (executedToday(state) !== undefined) return state
   const seat = condemned(state)
   const ties = tied(state)
   if (seat !== undefined) return announce(state, `${called(seat)}得票最高，等待处决`)
-  return announce(state, ties.length ? `${ties.map(called).join('、')}票数相同，今天无人被处决` : '没有人达到处决票数，今天无人被处决')
+  return announce(state, ties.length ? `${ties.map(called).join('、')}票数相同` : '没有人达到处决票数')
 }
+
+export const closeDay = <T extends Town>(state: T): T => (executedToday(state) === undefined ? announce(state, '今天无人被处决') : state)

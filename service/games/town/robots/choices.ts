@@ -7,10 +7,10 @@ import { claimsIn } from './claims'
 import { between, seatsNamed, sinceThen } from './listening'
 import { mostSuspicious, suspicions } from './mind'
 
-/** Whom the other evil ones would like to see dead. */
-const wished = (state: Town, seat: number, { whispers }: Memory) =>
+/** Whom the evil ones have agreed on. */
+const wished = (state: Town, { whispers }: Memory) =>
   sinceThen(state, whispers)
-    .filter(({ from, to }) => to === EVIL_SIDE && from !== seat)
+    .filter(({ to }) => to === EVIL_SIDE)
     .flatMap(({ text }) => seatsNamed(text))
     .findLast((other) => living(state).includes(other) && !isBad(state.players[other]!))
 
@@ -25,7 +25,7 @@ export function choices(state: Town, seat: number, memory: Memory, random: () =>
     const victims = newFirst(suspects.filter((other) => !isBad(state.players[other]!)).toReversed())
     const claims = claimsIn(state, memory, seat)
     const dangerous = victims.filter((other) => !known.includes(other) && abilityOf(claims.get(other)?.role ?? 0)?.wakes === 'every')
-    const first = wished(state, seat, memory) ?? pick(dangerous, random) ?? pick(victims.slice(0, 3), random) ?? suspects[0]!
+    const first = wished(state, memory) ?? pick(dangerous, random) ?? pick(victims.slice(0, 3), random) ?? suspects[0]!
     return [...new Set([first, ...victims])]
   }
   // These two look after somebody they trust; all others look into those they don't.

@@ -1,14 +1,16 @@
-import { dice, pick } from '../../chance'
+import { dice } from '../../chance'
 import type { Moment, Move } from '../../game'
 import { hasLasted } from '../../pace'
 import { EVIL_SIDE, type Memory } from '../../talk'
 import { BUTLER } from '../roles'
-import { isAlive, isBad, living, seatsOf, STORYTELLER, type Town } from '../town'
+import { isAlive, isBad, isNight, living, seatsOf, STORYTELLER, type Town } from '../town'
 import { condemned, currentVote, hasVoted, votesOfDay } from '../votes'
+import { choices } from './choices'
 import { between, seatsChosen, seatsNamed, selfNamed, sinceThen } from './listening'
 import { mostSuspicious, standingOut, suspicions } from './mind'
+import { claimed } from './tales'
 import { temperOf } from './tempers'
-import { accuse, chat, claim, confide, defend, doubt, hasNews, names, nod, plot, protest, vouch } from './words'
+import { accuse, chat, claim, confide, cover, defend, doubt, hasNews, names, nod, plot, protest, vouch } from './words'
 
 /** What robots do at a table of Drovask, whoever tells the story. They know no more than a person on their seat would. */
 
@@ -17,14 +19,19 @@ export type Turn = (state: Town, seat: number, moment: Moment, memory: Memory) =
 export const say = (text: string): Move => ({ name: 'say', given: { text } })
 export const write = (to: number, text: string): Move => ({ name: 'write', given: { to: String(to), text } })
 
-/** Evil ones talk among themselves, but not without end. Who is spoken to answers soon. */
-export function conspire(state: Town, seat: number, { random }: Moment, memory: Memory): Move | undefined {
+/** Evil ones talk among themselves, but not without end. Who is spoken to answers soon. `victim` is whom the demon has chosen, if this robot knows it. */
+export function conspire(state: Town, seat: number, moment: Moment, memory: Memory, victim?: number): Move | undefined {
+  const { random } = moment
   const said = sinceThen(state, memory.whispers).filter(({ to }) => to === EVIL_SIDE)
-  if (!isBad(state.players[seat]!) || said.some(({ from }) => from === seat) || random() > (said.length ? 0.5 : 0.1)) return undefined
-  const target = pick(mostSuspicious(suspicions(state, seat, memory), (other) => !isBad(state.players[other]!)).slice(-3), random)
-  if (target === undefined) return undefined
+  // By day they only answer: a plan of the morning is forgotten in the evening.
+  const wish = said.length ? 0.5 : isNight(state) ? 0.1 : 0
+  if (!isBad(state.players[seat]!) || said.some(({ from }) => from === seat) || random() >= wish) return undefined
+  // In the first night nobody dies, and they agree on who they say to be.
+  if (state.round === 1) return write(EVIL_SIDE, cover(claimed(state, seat, memory, moment), memory, random))
   // To a plan one agrees; whoever has none is given one.
-  return write(EVIL_SIDE, said.some(({ text }) => seatsNamed(text).length) ? nod(state, seat, memory, random) : plot(target, memory, random))
+  if (!isNight(state) || said.some(({ text }) => seatsNamed(text).length)) return write(EVIL_SIDE, nod(state, seat, memory, random))
+  const target = victim ?? choices(state, seat, memory, random)[0]
+  return target === undefined || isBad(state.players[target]!) ? undefined : write(EVIL_SIDE, plot(target, memory, random))
 }
 
 /** Answers whoever wrote to this robot: a secret for a secret, and what it thinks of whom they ask about. */
@@ -85,13 +92,16 @@ const SMALL = 6
 const EAGER = { usual: 0.12, late: 0.36, liar: 0.4 }
 const eagerness = (state: Town, seat: number) => (isLate(state) ? EAGER.late : EAGER.usual) * (isBad(state.players[seat]!) && seatsOf(state).length <= SMALL ? EAGER.liar : 1)
 
+/** How long robots leave the word to people, who have to find the key and the seat. */
+const COURTESY = 12
+
 /** People go first; robots name somebody when it gets quiet. */
 export const nominate: Turn = (state, seat, moment, memory) => {
   const { players } = state
   const self = players[seat]!
   if (!isAlive(self) || self.nominated || votesOfDay(state).length >= MOST_NOMINATIONS) return undefined
   const { bold } = temperOf(state, seat)
-  if (!hasLasted(state, 7, moment) || moment.random() > eagerness(state, seat) * bold) return undefined
+  if (!hasLasted(state, COURTESY, moment) || moment.random() > eagerness(state, seat) * bold) return undefined
   const thoughts = suspicions(state, seat, memory)
   const [suspect] = mostSuspicious(thoughts, (other) => !players[other]!.accused)
   // Nobody looks further while somebody worse is to be executed.
@@ -105,7 +115,7 @@ export const plead: Turn = (state, seat, moment, memory) => {
   if (!hasLasted(state, 2, moment)) return undefined
   const { from, to } = state.nomination!
   const { lines } = memory
-  const sinceNomination = lines.slice(lines.findLastIndex(({ mType }) => mType === 1) + 1)
+  const sinceNomination = lines.slice(lines.findLastIndex(({ mType, content }) => mType === 1 && content.includes('提名')) + 1)
   const hasSpoken = sinceNomination.some(({ publicSeqId }) => publicSeqId === seat)
   if (!hasSpoken) return say(seat === from ? accuse(state, seat, to, memory, moment.random, moment.options) : defend(state, seat, memory, moment))
   return hasLasted(state, 7, moment) ? { name: 'dravelvover', given: {} } : undefined

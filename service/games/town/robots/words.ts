@@ -157,6 +157,10 @@ export const vouch = (seat: number, memory: Memory, random: Chance) => fill(fres
 const plans = ['今晚盯住{}，怎么样？', '{}知道得太多了，今晚请他休息吧', '我看{}最碍事，你们觉得呢？', '大家都信{}，那就更该是他', '今晚敲{}的门？', '留着{}，我们迟早被认出来']
 export const plot = (target: number, memory: Memory, random: Chance) => fill(fresh(plans, memory, random), { '': called(target) })
 
+const covers = ['白天我扮{role}，你别和我撞上', '{role}这个身份归我了，你挑别的', '我打算说自己是{role}，你呢？', '记住，天亮以后我就是{role}', '{role}我演得最像，交给我']
+/** Tells the own side whom one will play. */
+export const cover = (role: number, memory: Memory, random: Chance) => fill(fresh(covers, memory, random), { role: nameOf(role) })
+
 const shots = ['我是猎手，我向{}开枪！', '等够了。我是猎手，我向{}开枪！', '都别动！我是猎手，我向{}开枪！', '箭只有一支，给你了。我是猎手，我向{}放箭！']
 export const shoot = (target: number, memory: Memory, random: Chance) => fill(fresh(shots, memory, random), { '': called(target) })
 
