@@ -1,8 +1,10 @@
 import { describe, expect, it } from 'vitest'
 import type { Moment } from '../game'
 import { playOut } from '../playout'
+import { EVIL_SIDE } from '../talk'
 import { bane } from '../town/insight'
 import { isTrue } from '../town/news'
+import { seatsNamed } from '../town/robots/listening'
 import { BUTLER, CHEF, DRUNK, EMPATH, HUNTER, IMP, MONK, POISONER, RECLUSE, SAINT, SCARLET, SEER, SOLDIER, SPY, VIRGIN } from '../town/roles'
 import { learns } from '../town/rulebook'
 import { isAlive, isSober, type Player, seatsOf } from '../town/town'
@@ -205,6 +207,26 @@ it.each([5, 6, 7, 8, 9, 10, 11, 12])('robots play whole games with %i players by
     })
     expect([1, 2]).toContain(end.result)
   }
+})
+
+it('evil robots kill whom they spoke of', () => {
+  const [planned, chosen] = [new Map<string, number>(), new Map<string, number>()]
+  for (let game = 0; game < 4; game++) {
+    let round = 0
+    const watch = ({ status, choices, players, ...state }: Quick) => {
+      round = state.round
+      const demon = seatsOf({ players } as Quick).find((seat) => players[seat]!.role === IMP)
+      const choice = choices[demon!]
+      if (status === DEEDS && choice?.isFinal) chosen.set(`${game} ${round}`, choice.seats[0]!)
+    }
+    const listen = (_seat: number, text: string, to?: number) => {
+      const [victim] = to === EVIL_SIDE ? seatsNamed(text) : []
+      if (victim !== undefined) planned.set(`${game} ${round}`, victim)
+    }
+    playOut(quick, [...Array(8).keys()], Math.random, watch, listen)
+  }
+  expect(planned.size).toBeGreaterThan(0)
+  for (const [night, victim] of planned) expect([night, chosen.get(night) ?? victim]).toEqual([night, victim])
 })
 
 it('hears the accused before the vote', () => {
