@@ -1,9 +1,11 @@
 import '../../../tests/browser'
 import { expect, it } from 'vitest'
 import { phase } from '../../../protocol/games/drovask'
-import type { StorytellerStatus, StoryPhase } from '../../../protocol/status'
+import { phase as quickPhase } from '../../../protocol/games/quick'
+import type { QuickStatus, StorytellerStatus, StoryPhase } from '../../../protocol/status'
 import type { SeatGame } from '../../../protocol/records'
 import { sampleSeat, sampleStatus } from '../session/sample'
+import { quick } from '../quick/quick'
 import { newsOf } from './news'
 
 const FIVE = [0, 1, 2, 3, 4]
@@ -32,3 +34,12 @@ it.each([
   ['a day that had one', town(phase.executing, { condemnedSeqId: 0 }, { 0: executed }), town(phase.night, {}, { 0: executed }), undefined],
   ['nothing new', town(phase.day, { foundDeadSeqIds: [2] }), town(phase.day, { foundDeadSeqIds: [2] }), undefined],
 ])('tells of %s', (_what, before, now, text) => expect(newsOf(now, before)?.text).toBe(text))
+
+it.each([
+  ['two who share the most votes', quickPhase.tied, { roundPkData: [3, 4] }, '4号、5号票数相同'],
+  ['a day without an execution', quickPhase.executing, {}, '今天无人被处决'],
+  ['a day that has one', quickPhase.executing, { roundExecutionSeqId: 1 }, undefined],
+])('the quick room tells of %s', (_what, status, data, text) => {
+  const at = (code: number) => sampleStatus({ game: { status: code, statusData: { roundNightDieSeqId: '', roundExecutionSeqId: '', roundPkData: [], ...data } }, userList: { userNum: 0, user: [] } }) as unknown as QuickStatus
+  expect(quick.news!(at(status), at(quickPhase.lastTalk))?.text).toBe(text)
+})

@@ -16,12 +16,19 @@ function panelOf({ game, bolSpectator }: QuickStatus) {
   return bolSpectator && game.status !== phase.voting ? undefined : panels[game.status]
 }
 
+/** How a day ends that executes nobody. */
+function spared({ game: { status, statusData } }: QuickStatus): News | undefined {
+  const seats = statusData.roundPkData
+  if (status === phase.tied) return { text: `${seats.map((seat) => `${seat + 1}号`).join('、')}票数相同`, seats }
+  return status === phase.executing && statusData.roundExecutionSeqId === '' ? { text: '今天无人被处决' } : undefined
+}
+
 /** What the town sees happen. The phases already say it aloud. */
 function newsOf(now: QuickStatus, before: QuickStatus): News | undefined {
   const dead = now.game.statusData.roundNightDieSeqId
   if (dead !== '' && before.game.statusData.roundNightDieSeqId === '') return morning(now, [dead])
-  const ended = before.game.status === phase.voting && now.game.status !== phase.voting
-  return execution(now, before) ?? (ended ? counted(now) : undefined)
+  if (now.game.status === before.game.status) return execution(now, before)
+  return execution(now, before) ?? (before.game.status === phase.voting ? counted(now) : spared(now))
 }
 
 /** Drovask without a storyteller. */
