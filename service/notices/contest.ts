@@ -8,7 +8,7 @@ import { onPage, pageAsked } from '../pages'
 import { onFinish } from '../rooms/results'
 import { HOUR, inChina, MINUTE, WEEK } from '../time'
 import { every } from '../trouble'
-import { keep } from './keeping'
+import { keepNotice } from './keeping'
 import { listed, type Rewards } from './rewards'
 
 /**
@@ -132,7 +132,7 @@ export function settle(now = Date.now()) {
       const best = rows<{ uId: AccountId }>('select uId from contestants where week = ? and points > 0 order by points desc, rowid limit ?', last, prizes.length)
       best.forEach(({ uId }, at) => {
         const bonus = listed(prizes[at]!).map(({ name, relation_thumb, relation_time }) => ({ name, relation_thumb, relation_time, type: 1, equip: false }))
-        keep(accountOf(uId)!, 'activityBonusNotice', { config: { title: TITLE, rank_title: `第${at + 1}名`, logo: '/static/art/cup.svg', bonus } }, prizes[at])
+        keepNotice(accountOf(uId)!, 'activityBonusNotice', { config: { title: TITLE, rank_title: `第${at + 1}名`, logo: '/static/art/cup.svg', bonus } }, prizes[at])
       })
       run('update contestants set settled = 1 where week = ?', last)
     })

@@ -6,7 +6,7 @@ import { Refusal, serve } from '../api'
 import { db, onRollback, row, rows, run, together, upgrade } from '../database'
 import { onFinish } from '../rooms/results'
 import { WEEK } from '../time'
-import { keep } from './keeping'
+import { keepNotice } from './keeping'
 import { inWords, type Rewards } from './rewards'
 
 /**
@@ -50,7 +50,7 @@ function thankFriendOf({ uId, nickName }: Account) {
   const found = row<{ byId: AccountId }>('update invited set thanked = 1 where uId = ? and thanked = 0 returning byId', uId)
   const friend = found && accountOf(found.byId)
   if (!friend || row<{ count: number }>('select count(*) as count from invited where byId = ? and thanked = 1', friend.uId)!.count > MOST) return
-  keep(friend, 'RegBonusNotice', { bonus_title: `邀请${nickName}`, bonus_list: inWords(forFriend) }, forFriend)
+  keepNotice(friend, 'RegBonusNotice', { bonus_title: `邀请${nickName}`, bonus_list: inWords(forFriend) }, forFriend)
 }
 
 onFinish(({ people, endings }) => {
@@ -72,6 +72,6 @@ serve(user.bindInviteCode, ({ inviteCode = '' }, { account }) => {
       onRollback(() => used.delete(name))
     }
     if (account.experience) thankFriendOf(account)
-    return { bonusData: [keep(account, 'RegBonusNotice', { bonus_title: '新人见面礼', bonus_list: inWords(forNewcomer) }, forNewcomer)] }
+    return { bonusData: [keepNotice(account, 'RegBonusNotice', { bonus_title: '新人见面礼', bonus_list: inWords(forNewcomer) }, forNewcomer)] }
   })
 })

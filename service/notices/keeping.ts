@@ -55,7 +55,7 @@ const waiting = (uId: AccountId) => rows<Kept>('select id, event, content from n
 onArrival(({ uId }) => waiting(uId).forEach((notice) => send(uId, notice)))
 
 /** Has something to tell a player. Robots don't read. */
-export function keep<K extends Kind>({ uId, robot }: Account, event: K, notice: Omit<News[K], 'id'>, rewards: Rewards = {}): News[K] {
+export function keepNotice<K extends Kind>({ uId, robot }: Account, event: K, notice: Omit<News[K], 'id'>, rewards: Rewards = {}): News[K] {
   const content = JSON.stringify(notice)
   const values = [uId, event, content, JSON.stringify(rewards), Date.now(), robot] as const
   const id = Number(run('insert into notices (uId, event, content, rewards, at, seen) values (?, ?, ?, ?, ?, ?)', ...values).lastInsertRowid)

@@ -1,7 +1,7 @@
 import type { LevelUpNotice } from '../../protocol/records'
 import { type Account, onAccountChange } from '../accounts/account'
 import { ladders, levelAt } from '../accounts/levels'
-import { keep } from './keeping'
+import { keepNotice } from './keeping'
 import { listed, type Rewards } from './rewards'
 
 /** Whoever reaches a level is congratulated, and gets something for every level on the way. */
@@ -46,7 +46,7 @@ function climb(account: Account, name: keyof typeof ladders, points: number) {
   const steps = Array.from({ length: reached.level - left }, (_, at) => left + 1 + at)
   const rewards = sum(steps.map(bonus))
   const config = { title: reached.title, laset_end_exp: reached.from, add_exp: account[name] - points, bonus: listed(rewards) }
-  keep(account, 'levelUpgradeNotice', { type, config }, { ...rewards, ...sum(steps.map((level) => equipment[level] ?? {})) })
+  keepNotice(account, 'levelUpgradeNotice', { type, config }, { ...rewards, ...sum(steps.map((level) => equipment[level] ?? {})) })
 }
 
 onAccountChange((account, before) => {

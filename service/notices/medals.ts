@@ -12,7 +12,7 @@ import { onGift } from '../gifts/sending'
 import type { Finished } from '../rooms/finished'
 import { onFinish } from '../rooms/results'
 import { isFullMoon } from './days'
-import { keep } from './keeping'
+import { keepNotice } from './keeping'
 
 /** Medals are earned by doing something often enough, and have ten levels. */
 
@@ -61,7 +61,7 @@ const levelOf = ({ uId }: Account, picture: string) =>
 
 const award = (account: Account, picture: string, notice: Omit<MedalNotice, 'id' | 'color_pic'>) => {
   setMedal(account.uId, picture, notice.medal_level)
-  return keep(account, 'MedalNotice', { color_pic: `/medal/${picture}.svg`, ...notice })
+  return keepNotice(account, 'MedalNotice', { color_pic: `/medal/${picture}.svg`, ...notice })
 }
 
 /** Gives the next medal that is due. One at a time: each is a moment of its own, and the others wait for the next occasion. */

@@ -1,7 +1,7 @@
 import { accountOf } from '../accounts/account'
 import { onFinish } from '../rooms/results'
 import { dayOf, isFullMoon } from './days'
-import { keep } from './keeping'
+import { keepNotice } from './keeping'
 import { once } from './once'
 import { inWords, type Rewards } from './rewards'
 
@@ -14,8 +14,8 @@ onFinish(({ people, endings, endedAt }) => {
     const account = accountOf(uId)
     const { experience = 0, won } = endings[seat] ?? {}
     if (!account || account.robot || !experience) continue
-    once(account, 'first game', () => keep(account, 'RegBonusNotice', { bonus_title: '新人首局', bonus_list: inWords(first) }, first))
+    once(account, 'first game', () => keepNotice(account, 'RegBonusNotice', { bonus_title: '新人首局', bonus_list: inWords(first) }, first))
     if (!won || !isFullMoon(endedAt)) continue
-    once(account, `full moon ${dayOf(endedAt)}`, () => keep(account, 'BonusNotice', { bonus_title: '满月故事夜', bonus_list: inWords(fullMoon) }, fullMoon))
+    once(account, `full moon ${dayOf(endedAt)}`, () => keepNotice(account, 'BonusNotice', { bonus_title: '满月故事夜', bonus_list: inWords(fullMoon) }, fullMoon))
   }
 })

@@ -9,7 +9,7 @@ import { sell } from '../money/purchase'
 import { settings } from '../settings'
 import { report } from '../trouble'
 import { changed, openNextGame, type Room, rooms } from './room'
-import { settle } from './results'
+import { finishGame } from './results'
 import { isPlaying, isWaiting, seated } from './seats'
 import { note } from './talk'
 
@@ -40,7 +40,7 @@ function advance(room: Room, game: Game, next: Phase): object {
     for (const line of news) note(room, line)
     for (const line of whispers) whisper(round, line)
     if (phase.status === game.over) {
-      settle(room, game.outcome?.(phase))
+      finishGame(room, game.outcome?.(phase))
       openNextGame(room)
     }
     changed(room)

@@ -11,7 +11,7 @@ const listeners: ((game: Finished) => void)[] = []
 export const onFinish = (listener: (game: Finished) => void) => void listeners.push(listener)
 
 /** Gives the experience of a finished game, and keeps its result. A game that broke off has none. */
-export function settle({ kind, round }: Room, outcome: Outcome | undefined) {
+export function finishGame({ kind, round }: Room, outcome: Outcome | undefined) {
   if (!outcome) return
   const people = seated(round).map(({ uId, seat }) => ({ uId, seat }))
   for (const { uId, seat } of people) {
