@@ -68,6 +68,8 @@ export interface RoomGame<Status extends RoomStatus = RoomStatus> {
   /** What a seat shows beside its player. */
   dress?(seat: SeatEntry, status: Status): SeatLook | undefined
   role?(id: number): RoleCard | undefined
+  /** Why the viewer may not write to all just now. */
+  hush?(status: Status): string | undefined
   /** A page of the room's settings on which the host says who plays, where that is more than a number. */
   setup?: Component
   /** The page that explains the game. */

@@ -41,6 +41,8 @@ export const EVIL_LANCELOT = 13
 
 export interface Role {
   name: string
+  /** Where there is little room, such as on a seat. */
+  short?: string
   evil: boolean
 }
 
@@ -53,8 +55,8 @@ export const roles: Readonly<Record<number, Role>> = {
   [LONER]: { name: '奥伯伦', evil: true },
   [MINION]: { name: '爪牙', evil: true },
   [SERVANT]: { name: '忠臣', evil: false },
-  [GOOD_LANCELOT]: { name: '好兰', evil: false },
-  [EVIL_LANCELOT]: { name: '坏兰', evil: true },
+  [GOOD_LANCELOT]: { name: '好兰斯洛特', short: '好兰', evil: false },
+  [EVIL_LANCELOT]: { name: '坏兰斯洛特', short: '坏兰', evil: true },
 }
 
 /** What a seat may show in place of a role, to those who know only so much. */

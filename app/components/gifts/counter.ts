@@ -11,6 +11,8 @@ interface RoomExtras {
   /** Those who watch write, too. */
   open?: true
   wheel?: true
+  /** How many characters a line may have there, where that is told. */
+  longest?: number
   /** The room's name in statistics. */
   name: string
 }
@@ -19,7 +21,7 @@ interface RoomExtras {
 export const roomExtras: Record<RoomRoute, RoomExtras | undefined> = {
   game_krv: { talk: 'danmuInput', name: 'Korvane' },
   game_krv_lan: { talk: 'danmuInput', wheel: true, name: 'Korvane' },
-  game_krv_text: { talk: 'chatInput', wheel: true, name: 'Korvane(文字局)' },
+  game_krv_text: { talk: 'chatInput', longest: 40, wheel: true, name: 'Korvane(文字局)' },
   game_krv_offline: undefined,
   game_dvn: { talk: 'chatInput', wheel: true, name: 'Drovask(真人说书)' },
   game_dvn_ai: { talk: 'chatInput', wheel: true, name: 'Drovask(AI)' },

@@ -1,5 +1,6 @@
 import Crown from '~icons/ph/crown-simple-fill'
 import Dagger from '~icons/ph/knife-fill'
+import Done from '~icons/ph/check-bold'
 import Flag from '~icons/ph/flag-fill'
 import Sword from '~icons/ph/sword-fill'
 import { phase } from '../../../protocol/games/korvane'
@@ -7,12 +8,13 @@ import type { SeatEntry } from '../../../protocol/records'
 import type { KorvaneStatus } from '../../../protocol/status'
 import { type SeatLook, type Sign, signs, type Tag } from '../frame/look'
 import { labelOf } from './roles'
-import { killerIn } from './sides'
+import { isFaceToFace, killerIn } from './sides'
 
 const marks = {
   captain: { name: '队长', icon: Crown, colour: 'var(--camp-fabled)' },
   member: { name: '队员', icon: Flag, colour: 'var(--state-ready)' },
   sword: { name: '宝剑', icon: Sword, colour: 'var(--state-off)' },
+  spoken: { name: '发言结束', icon: Done, colour: 'var(--state-ready)' },
   target: { name: '刺客选中', icon: Dagger, colour: 'var(--state-danger)' },
 } satisfies Record<string, Sign>
 
@@ -31,12 +33,13 @@ function attacks({ attackData = [], attackResultData = [] }: SeatEntry['userGame
 export function dress({ userGame }: SeatEntry, status: KorvaneStatus): SeatLook {
   const { game } = status
   if (game.status <= phase.starting) return {}
-  const { isCaptain, isMember, isGoddess, isSwordHolder, seqId, showRole } = userGame
+  const { isCaptain, isMember, isGoddess, isSwordHolder, overSpeech, seqId, showRole } = userGame
   const label = labelOf(showRole)
   const attack = attacks(userGame, killerIn(status))
   const hasDecided = game.statusData.doneSeqIdList.includes(seqId)
   const shown: [Sign, unknown][] = [
     [signs.voted, hasDecided],
+    [marks.spoken, overSpeech && status.floor === '' && !isFaceToFace(status)],
     [marks.captain, isCaptain],
     // Whoever may still change the team sees the own picks in its place.
     [marks.member, isMember && !(game.status === phase.confirm && status.user.userGame.isCaptain)],

@@ -8,6 +8,7 @@ import { dress } from './dress'
 import LineUp from './LineUp.vue'
 import { cuesOf, panelOf, tipOf } from './phases'
 import { tableCues } from './night'
+import { hush } from './talk'
 import { roleCard } from './roles'
 
 /** The rooms of Korvane play one game: aloud, with the Lancelots, in writing, and face to face. */
@@ -24,7 +25,7 @@ const korvane = {
 
 export const voiceRoom: RoomGame<KorvaneStatus> = { ...korvane, kind: 'game_krv', look: statusFrom((poll) => API.short.gameS(poll)) }
 export const lancelotRoom: RoomGame<KorvaneStatus> = { ...korvane, kind: 'game_krv_lan', look: statusFrom((poll) => API.short.gameLansStatus(poll)) }
-export const textRoom: RoomGame<KorvaneStatus> = { ...korvane, kind: 'game_krv_text', look: statusFrom((poll) => API.gameD.gameSB(poll)) }
+export const textRoom: RoomGame<KorvaneStatus> = { ...korvane, kind: 'game_krv_text', look: statusFrom((poll) => API.gameD.gameSB(poll)), hush }
 export const tableRoom: RoomGame<KorvaneStatus> = {
   ...korvane,
   kind: 'game_krv_offline',

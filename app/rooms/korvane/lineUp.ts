@@ -12,7 +12,7 @@ export function lineUp(players: number, roleData: Readonly<Record<string, string
 const names = (ids: readonly number[]) => ids.map((id) => roles[id]!.name).join('，')
 
 /** The same as two lines to read. */
-export function lineUpText(...table: Parameters<typeof lineUp>) {
-  const { evil, good, servants } = lineUp(...table)
-  return { good: `${names(good.slice(0, -1))}，${servants}${names(good.slice(-1))}`, evil: names(evil) }
+export function lineUpText(players: number, roleData?: Readonly<Record<string, string>>, lancelots = false) {
+  const { evil, good, servants } = lineUp(players, roleData, lancelots)
+  return { good: `${names(good.slice(0, -1))}，${servants}${lancelots ? '*' : ''}${names(good.slice(-1))}`, evil: names(evil) }
 }

@@ -97,6 +97,7 @@ export const phases: Readonly<Record<number, Phase>> = {
   [phase.attack]: {
     tip: '刺杀选人阶段',
     hints: { player: (status) => `${killerOf(status)}正在选人，梅林千万别出声`, assassin: '选出梅林，刺中就反败为胜', evil: (status) => `选中梅林，能获得大量战力值和MVP积分（非${killerOf(status)}角色选择不会改变游戏结果）` },
+    cues: (status) => (partsOf(status).includes('evil') ? ['sel_kill'] : []),
     opens: ['evil', 'attack'],
   },
   [phase.attacked]: {
@@ -150,7 +151,8 @@ function greeting({ user, zroom }: KorvaneStatus): string[] {
   return name ? [`${name}-4000-${name === 'pai' ? 2 : 1 + (zroom.gId % lines!)}`] : []
 }
 
-const file = (name: string | number) => (name === 'game_start' ? '_doc/gamecMusic/game_start.mp3' : `_doc/gameMusic/${name}.mp3`)
+const elsewhere: Readonly<Record<string, string>> = { game_start: '_doc/gamecMusic/game_start.mp3', sel_kill: '/static/static1/audio/sel_kill.mp3' }
+const file = (name: string | number) => elsewhere[name] ?? `_doc/gameMusic/${name}.mp3`
 
 /** What a new status sounds like. Whoever gets the word hears it, whatever else is going on. */
 export function cuesOf(now: KorvaneStatus, before: KorvaneStatus | undefined): string[] {

@@ -47,7 +47,7 @@ const hints: Readonly<Record<number, Pick<RoleCard, 'name' | 'colour'>>> = {
 /** The label of a seat: a role, or a hint. */
 export function labelOf(shown: number): Pick<RoleCard, 'name' | 'colour'> | undefined {
   const role = known[shown]
-  return role ? { name: role.name, colour: colourOf(role.evil) } : hints[shown]
+  return role ? { name: role.short ?? role.name, colour: colourOf(role.evil) } : hints[shown]
 }
 
 export function roleCard(id: number): RoleCard | undefined {

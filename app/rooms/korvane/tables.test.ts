@@ -22,8 +22,8 @@ it.each([
 })
 
 it('tells who plays with Lancelots', () => {
-  expect(lineUpText(8, undefined, true)).toEqual({ good: '好兰，梅林，派西维尔，2忠臣', evil: '坏兰，莫甘娜，黑老大' })
-  expect(lineUpText(10, undefined, true)).toEqual({ good: '好兰，梅林，派西维尔，3忠臣', evil: '坏兰，黑老大，莫甘娜，奥伯伦' })
+  expect(lineUpText(8, undefined, true)).toEqual({ good: '好兰斯洛特，梅林，派西维尔，2*忠臣', evil: '坏兰斯洛特，莫甘娜，黑老大' })
+  expect(lineUpText(10, undefined, true)).toEqual({ good: '好兰斯洛特，梅林，派西维尔，3*忠臣', evil: '坏兰斯洛特，黑老大，莫甘娜，奥伯伦' })
 })
 
 /** What a phone says of the night at a table of this size. */
@@ -38,12 +38,12 @@ it('tells the night aloud, in order and for this table, unless the phone slept w
 })
 
 it.each([
-  [phase.talk, {}, '', ['发言结束', '开始投票']],
-  [phase.talk, { overSpeech: 1 }, '', undefined],
-  [phase.plot, { badOverSpeech: 1 }, '', undefined],
-  [phase.talk, {}, 2, '结束发言'],
+  [phase.talk, {}, '', { text: ['发言结束', '开始投票'], idle: false }],
+  [phase.talk, { overSpeech: 1 }, '', { text: ['发言结束', '开始投票'], idle: true }],
+  [phase.plot, { badOverSpeech: 1 }, '', { text: ['讨论结束', '选择梅林'], idle: true }],
+  [phase.talk, {}, 2, { text: '结束发言', idle: false }],
   [phase.talk, {}, 1, undefined],
   [phase.vote, {}, '', undefined],
 ] as const)('in phase %i whoever has %o and hears %s ends the talk by %o', (now, game, floor, key) => {
-  expect(endOfTalk(status({ status: now }, { floor, user: sampleSeat(2, game, { isSelf: 1 }) }))).toEqual(key)
+  expect(endOfTalk(status({ status: now }, { floor, user: sampleSeat(2, game, { isSelf: 1 }) }))).toEqual(key && expect.objectContaining(key))
 })

@@ -1,5 +1,6 @@
 import { phase } from '../../../protocol/games/korvane'
 import type { KorvaneStatus } from '../../../protocol/status'
+import type { GameAction } from '../parts/GameActions.vue'
 
 /** What ends a talk in which nobody has the word alone, as the key for it reads. */
 const ends: Readonly<Record<number, readonly [string, string]>> = {
@@ -7,10 +8,14 @@ const ends: Readonly<Record<number, readonly [string, string]>> = {
   [phase.plot]: ['讨论结束', '选择梅林'],
 }
 
-/** The key with which the player says to be done talking, while that is theirs to say. */
-export function endOfTalk({ floor, game, user, bolSpectator }: KorvaneStatus) {
-  if (bolSpectator) return undefined
+/** The key with which players say to be done talking. It is grey for whoever has said so, or leaves it to others. */
+export function endOfTalk({ floor, game, user, bolSpectator }: KorvaneStatus): Pick<GameAction, 'text' | 'main' | 'idle'> | undefined {
   const { seqId, overSpeech, badOverSpeech } = user.userGame
-  if (floor !== '') return floor === seqId ? '结束发言' : undefined
-  return overSpeech || badOverSpeech ? undefined : ends[game.status]
+  const text = floor === '' ? ends[game.status] : floor === seqId ? '结束发言' : undefined
+  const idle = Boolean(overSpeech || badOverSpeech)
+  return text && !bolSpectator ? { text, idle, main: !idle } : undefined
 }
+
+/** The evil side alone writes while it looks for the seer. */
+export const hush = ({ game, user }: KorvaneStatus) =>
+  game.status >= phase.plot && game.status <= phase.attack && user.userGame.attackCoin === undefined ? '坏人刺杀不允许好人发言' : undefined

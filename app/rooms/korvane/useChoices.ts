@@ -24,9 +24,9 @@ export function useChoices(room: RoomView<KorvaneStatus>) {
   restorePick(room, attackOpen, attack)
 
   const swordOpen = useDue(room, 'sword')
-  const sword = usePicks(room, swordOpen, { fits: ({ userGame }) => userGame.isMember === 1 && !userGame.isCaptain })
+  const sword = usePicks(room, swordOpen, { fits: ({ userGame }) => userGame.isMember === 1 && !userGame.isCaptain, otherwise: '只能选择队员' })
   const cutOpen = useDue(room, 'cut')
-  const cut = usePicks(room, cutOpen, { fits: ({ userGame, isSelf }) => userGame.isMember === 1 && !isSelf })
+  const cut = usePicks(room, cutOpen, { fits: ({ userGame, isSelf }) => userGame.isMember === 1 && !isSelf, otherwise: '只能选择队员' })
 
   const all = [team, check, attack, sword, cut]
   const dress: Dress = (seat) => all.map((choice) => choice.dress(seat)).find(Boolean)

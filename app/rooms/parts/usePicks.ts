@@ -1,4 +1,5 @@
 import { computed, type Ref, shallowRef, watch } from 'vue'
+import { toast } from '@/components/kit/toast'
 import type { SeatEntry } from '../../../protocol/records'
 import { type Dress, type SeatLook, signs } from '../frame/look'
 import type { RoomView } from '../frame/useRoom'
@@ -13,10 +14,10 @@ export const toggled = (picks: readonly number[], seat: number, most: number) =>
   picks.includes(seat) ? picks.filter((other) => other !== seat) : [...picks, seat].slice(-most)
 
 /**
- * People that the player picks by tapping their seats, for as long as a panel is open. `most` and `fits` follow the game.
+ * People that the player picks by tapping their seats, for as long as a panel is open. `most` and `fits` follow the game; whoever taps somebody who doesn't fit reads `otherwise`.
  * The page gives `pick` and `dress` to the frame, shows who is `picked`, and sends the seats in `picks` when the player is sure.
  */
-export function usePicks(room: RoomView, isOpen: Ref<boolean>, { most = () => 1, fits = () => true }: { most?: () => number; fits?: (seat: SeatEntry) => boolean }) {
+export function usePicks(room: RoomView, isOpen: Ref<boolean>, { most = () => 1, fits = () => true, otherwise }: { most?: () => number; fits?: (seat: SeatEntry) => boolean; otherwise?: string }) {
   const picks = shallowRef<readonly number[]>([])
   watch(isOpen, () => (picks.value = []))
   const picked = computed(() => picks.value.flatMap((seat) => room.seats.filter(isTaken).filter(({ userGame }) => userGame.seqId === seat)))
@@ -24,7 +25,10 @@ export function usePicks(room: RoomView, isOpen: Ref<boolean>, { most = () => 1,
   /** Answers whether the tap was meant for it. */
   function pick(seat: SeatEntry) {
     if (!isOpen.value) return false
-    if (!fits(seat)) return true
+    if (!fits(seat)) {
+      if (otherwise) toast(otherwise)
+      return true
+    }
     picks.value = toggled(picks.value, seat.userGame.seqId, most())
     selectSound()
     return true

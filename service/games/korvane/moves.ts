@@ -4,7 +4,7 @@ import type { Given, Moment, Move } from '../game'
 import { ATTACK_PRICE, EXTRA_TIME_PRICE, extraTime, prices } from './box'
 import { check, goOn } from './phases'
 import { answer, plotPhases, propose, withoutOldPlot } from './plot'
-import { evilSeats, holder, isEvil, killer, type Korvane, mission, mustRuin, proposal, teamSize, withMission, withProposal } from './state'
+import { evilSeats, holder, isEvil, killer, type Korvane, mayChange, mission, mustRuin, proposal, teamSize, withMission, withProposal } from './state'
 import { maySayDone, prolong, withoutSpeaker } from './talk'
 
 /** Who may do what in a game, and when. */
@@ -59,7 +59,7 @@ function layCard(state: Korvane, seat: number, given: Given, moment: Moment): Ko
   const { cards } = mission(state)
   const success = isFor(given)
   if (seat in cards) throw new Refusal('您已投票')
-  if (!success && !isEvil(state, seat)) throw new Refusal('好人无法投坏票')
+  if (!success && !isEvil(state, seat)) throw new Refusal(mayChange(state, seat) ? '好兰无法投坏票' : '好人无法投坏票')
   if (success && mustRuin(state, seat)) throw new Refusal('坏兰无法投好票')
   const next = withMission(state, { cards: { ...cards, [seat]: success } })
   return proposal(state).team.every((other) => other in mission(next).cards) ? goOn(next, moment) : next
@@ -105,7 +105,7 @@ const ofEvil = { who: isEvil, otherwise: '只有坏人可以操作' }
 const done: Rule = {
   when: [phase.talk, phase.plot],
   who: maySayDone,
-  otherwise: '还没轮到你发言',
+  otherwise: '请等待其他玩家',
   what: (state, seat, _given, moment) => withoutSpeaker(state, seat, moment) ?? goOn(state, moment),
 }
 

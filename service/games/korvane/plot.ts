@@ -2,7 +2,7 @@ import { phase } from '../../../protocol/games/korvane'
 import { Refusal } from '../../api'
 import type { Moment } from '../game'
 import { enter } from './phases'
-import { evilSeats, type Korvane, tell } from './state'
+import { evilSeats, type Korvane, mayChange, tell } from './state'
 
 /** The evil side may attack before the missions are decided, when all of it agrees. */
 
@@ -24,6 +24,7 @@ export const withoutOldPlot = (state: Korvane, { now }: Moment): Korvane => (sta
 
 export function propose(state: Korvane, seat: number, { now, after }: Moment): Korvane {
   if (!mayPlot(state)) throw new Refusal('游戏已经分出胜负')
+  if (mayChange(state, seat)) throw new Refusal('兰斯洛特不能发起刺杀')
   if (state.plot) throw new Refusal('队友已经发起了刺杀提议')
   if (now < state.plotRests) throw new Refusal('3分钟内只能发起一次刺杀，请等待')
   const to = evilSeats(state).filter((other) => other !== seat)

@@ -135,7 +135,7 @@ describe('the word', () => {
 
   it('goes round from the captain, also past somebody who sleeps', () => {
     expect(game.voice!(talking, 0)).toMatchObject({ floor: 0, speaks: true })
-    expect(() => act(talking, 1, 'vover')).toThrow('还没轮到')
+    expect(() => act(talking, 1, 'vover')).toThrow('请等待其他玩家')
     const second = act(talking, 0, 'vover')
     expect([game.voice!(second, 1).speaks, game.voice!(second, 0).speaks]).toEqual([true, false])
     expect(game.voice!(wait(second), 2).speaks).toBe(true)
@@ -264,4 +264,5 @@ it('lets two change sides, and shows no change before its time', () => {
   const sides = [1, 2, 3, 4].map((round) => [2, 7].map((seat) => isEvil({ ...state, round }, seat)))
   expect(sides).toEqual([[false, true], [true, false], [true, false], [false, true]])
   expect(game.view({ ...state, round: 2 }, 0, at(0)).game.roleChangeRule).toBe('01')
+  expect(() => act(until(state, phase.team), 7, 'fattack')).toThrow('兰斯洛特不能发起刺杀')
 })

@@ -74,6 +74,8 @@ export function roleNow(state: Korvane, seat: number): number {
   return role === EVIL_LANCELOT && areSwitched(state) ? GOOD_LANCELOT : role
 }
 
+export const mayChange = ({ roles: dealt }: Korvane, seat: number) => dealt[seat] === GOOD_LANCELOT || dealt[seat] === EVIL_LANCELOT
+
 /** Whoever may change sides shows on missions which one it is. */
 export const mustRuin = (state: Korvane, seat: number) => roleNow(state, seat) === EVIL_LANCELOT
 

@@ -20,13 +20,13 @@ it('in writing, each one who is done gives their time back, and the last one end
   const { state, end } = talking('text')
   const first = end(state, 2)
   expect(state.until - first.until).toBe(30_000)
-  expect(() => end(first, 2)).toThrow('还没轮到你发言')
+  expect(() => end(first, 2)).toThrow('请等待其他玩家')
   expect([0, 1, 3, 4].reduce(end, first).status).toBe(phase.confirm)
 })
 
 it('round a real table, the captain ends it', () => {
   const { state, end } = talking('table')
   const { captain } = state
-  expect(() => end(state, (captain + 1) % 5)).toThrow('还没轮到你发言')
+  expect(() => end(state, (captain + 1) % 5)).toThrow('请等待其他玩家')
   expect(end(state, captain).status).toBe(phase.confirm)
 })

@@ -9,7 +9,7 @@ import { toldMissions } from './missions'
 import { attackPrice, forSale, isSold } from './moves'
 import { isForced } from './phases'
 import { mayPlot } from './plot'
-import { called, evilSeats, holder, isEvil, killer, known, knownEvil, type Korvane, list, mission, nameOf, proposal, teamSize } from './state'
+import { called, evilSeats, holder, isEvil, killer, known, knownEvil, type Korvane, list, mayChange, mission, nameOf, proposal, teamSize } from './state'
 import { speaker } from './talk'
 
 /** What each one may know. Everything that a phone hears of a game passes here. */
@@ -127,7 +127,7 @@ export function view(state: Korvane, seat: number, { now }: Moment): View {
   const game: Told = {
     roleShowText: isDealt(state, seat) ? knowledge(state, seat) : '',
     taskResult: toldMissions(state),
-    bolFAttack: flag(isTraitor(state, seat) && mayPlot(state)),
+    bolFAttack: flag(isTraitor(state, seat) && !mayChange(state, seat) && mayPlot(state)),
     bolFAttackAsk: flag(isTraitor(state, seat) && state.plot && !state.plot.agreed.includes(seat)),
     bolForceTeamRound: flag(state.missions.length && isForced(state)),
     bolProtectRound: flag(round && cardsToFail(seats.length, round) > 1),
