@@ -1,5 +1,7 @@
 import { afterAll, describe, expect, it } from 'vitest'
 import { myCommon, type RoleDraft } from '../../protocol/endpoints/myCommon'
+import { notification } from '../../protocol/endpoints/notification'
+import { follow } from '../accounts/follows'
 import { run } from '../database'
 import { Player, server, sitDown } from '../games/dravel/table'
 import { draw } from '../games/town/counts'
@@ -82,6 +84,17 @@ it('followed works, and own ones that nobody else sees, have lists of their own'
   await fan.read(myCommon.update_follow_creativity, { id: open, type: 2, contro_type: 1 })
   expect([await mine(author, 'own'), await mine(fan, 'own')]).toEqual([[hidden, open], []])
   expect([await mine(author, 'followed'), await mine(fan, 'followed')]).toEqual([[], [open]])
+})
+
+it('whoever follows its author hears of a new work, until it is gone', async () => {
+  const [author, fan] = [player(), player()]
+  follow(fan.account.uId, author.account.uId)
+  const about = async () => (await fan.read(notification.getAllRedDot, {})).filter(({ type }) => type === 12).map(({ relation_ids }) => relation_ids)
+  await makeRole(author, { is_open: 0 })
+  const id = await makeRole(author)
+  expect(await about()).toEqual([String(id)])
+  await author.read(myCommon.delete_role, { id })
+  expect(await about()).toEqual([])
 })
 
 describe('an edition that a player made', () => {

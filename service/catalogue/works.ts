@@ -1,9 +1,11 @@
 import type { Rows, Shared } from '../../protocol/endpoints/myCommon'
 import type { AccountId } from '../../protocol/records'
 import { accountOf, onFarewell } from '../accounts/account'
+import { followersOf } from '../accounts/follows'
 import { Limit } from '../accounts/limits'
 import { flag } from '../api'
 import { db, forget, row, rows, run, together, upgrade, type Value } from '../database'
+import { dropDots, raiseDot } from '../home/dots'
 import { onPage, type Page } from '../pages'
 import { settings } from '../settings'
 import { DAY, WEEK } from '../time'
@@ -71,12 +73,20 @@ const written: Record<Kind, Limit> = {
 }
 const submitted = (): State => (settings.review ? 'review' : 'shared')
 
+/** What red dots about new works are called. */
+const dots: Record<Kind, number> = { edition: 5, role: 12 }
+/** Whoever follows the author hears of it. */
+function announce(kind: Kind, author: AccountId, id: number) {
+  for (const uId of followersOf(author)) raiseDot(accountOf(uId)!, dots[kind], id)
+}
+
 export function addWork(kind: Kind, author: AccountId, { name, image, draft, words }: Draft, isOpen = true): number {
   written[kind].spend(author)
   const id = (row<{ last: number | null }>('select max(id) as last from works')?.last ?? FIRST - 1) + 1
   const state = isOpen ? submitted() : 'own'
   run('insert into works (id, kind, author, at, state, name, image, draft, words) values (?, ?, ?, ?, ?, ?, ?, ?, ?)', id, kind, author, Date.now(), state, name, image, JSON.stringify(draft), words.toLowerCase())
   showPicture(image)
+  if (state === 'shared') announce(kind, author, id)
   return id
 }
 
@@ -103,6 +113,7 @@ export function deleteWork(kind: Kind, author: AccountId, id: number): boolean {
   together(() => {
     run('update works set deleted = 1 where id = ?', id)
     run('delete from opinions where work = ?', id)
+    dropDots(dots[kind], id)
     hidePicture(workOf(kind, id)!.image)
   })
   return true

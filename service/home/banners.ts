@@ -4,6 +4,7 @@ import { serveAll } from '../api'
 /** A picture among the files of the service, what stands on it, and the page that it leads to. */
 const hung: [id: number, picture: string, title: string, note: string, page: string][] = [
   [3, 'newcomer', '第一次来？', '认识一下镇上的人', '/pages/affair/guide/index'],
+  [2, 'workshop', '写一个你的剧本', '角色和结局都由你定', '/pages/borad/public_workshop'],
 ]
 
 /** What hangs on the home tab now. */

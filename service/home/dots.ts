@@ -36,6 +36,8 @@ export function raiseDot(account: Account, feature: number, about: string | numb
   const { changes } = run('insert or ignore into redDots (uId, type, about) values (?, ?, ?)', account.uId, feature, String(about))
   if (changes) show(account)
 }
+/** What they were about is gone. */
+export const dropDots = (feature: number, about: string | number) => void run('delete from redDots where type = ? and about = ?', feature, String(about))
 onFarewell(({ uId }) => void run('delete from redDots where uId = ?', uId))
 
 serve(notification.getAllRedDot, (_params, { account }) => dotsOf(account))
