@@ -39,14 +39,16 @@ export type ShelfId = keyof typeof shelves
 /** The word that each shelf is narrowed by. The search page sets it; whose lists they are forgets it in the end. */
 export const keywords = reactive<Record<ShelfId, string>>({ 1: '', 2: '', 3: '', 4: '' })
 
-/** A work that stands in several lists is one record in all of them. */
-const known = new Map<string, Work>()
+/** A work that stands in several lists is one record in all of them, and its page begins with it. */
+const known = { editions: new Map<number, Work>(), roles: new Map<number, Work>() }
 function newest(work: Work) {
-  const key = `${isRole(work)} ${work.id}`
-  const record = known.get(key) ?? reactive(work)
-  known.set(key, record)
+  const records = isRole(work) ? known.roles : known.editions
+  const record = records.get(work.id) ?? reactive(work)
+  records.set(work.id, record)
   return Object.assign(record, work)
 }
+export const knownRole = (id: number) => known.roles.get(id) as Role | undefined
+export const knownEdition = (id: number) => known.editions.get(id) as Edition | undefined
 
 export async function browse(id: ShelfId, search: Omit<Search, 'page_size'>, order: Order): Promise<Work[]> {
   const { size, ask }: Shelf = shelves[id]
