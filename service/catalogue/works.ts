@@ -1,11 +1,9 @@
 import type { Rows, Shared } from '../../protocol/endpoints/myCommon'
 import type { AccountId } from '../../protocol/records'
 import { accountOf, onFarewell } from '../accounts/account'
-import { followersOf } from '../accounts/follows'
 import { Limit } from '../accounts/limits'
 import { flag } from '../api'
 import { db, forget, row, rows, run, together, upgrade, type Value } from '../database'
-import { dropDots, raiseDot } from '../home/dots'
 import { onPage, type Page } from '../pages'
 import { settings } from '../settings'
 import { DAY, WEEK } from '../time'
@@ -73,12 +71,10 @@ const written: Record<Kind, Limit> = {
 }
 const submitted = (): State => (settings.review ? 'review' : 'shared')
 
-/** What red dots about new works are called. */
-const dots: Record<Kind, number> = { edition: 5, role: 12 }
-/** Whoever follows the author hears of it. */
-function announce(kind: Kind, author: AccountId, id: number) {
-  for (const uId of followersOf(author)) raiseDot(accountOf(uId)!, dots[kind], id)
-}
+type Listener = (work: { kind: Kind; id: number; author: AccountId }, isThere: boolean) => void
+const listeners: Listener[] = []
+/** Tells of each new work that everybody can find, and of each that is deleted. */
+export const onWork = (listener: Listener) => void listeners.push(listener)
 
 export function addWork(kind: Kind, author: AccountId, { name, image, draft, words }: Draft, isOpen = true): number {
   written[kind].spend(author)
@@ -86,7 +82,7 @@ export function addWork(kind: Kind, author: AccountId, { name, image, draft, wor
   const state = isOpen ? submitted() : 'own'
   run('insert into works (id, kind, author, at, state, name, image, draft, words) values (?, ?, ?, ?, ?, ?, ?, ?, ?)', id, kind, author, Date.now(), state, name, image, JSON.stringify(draft), words.toLowerCase())
   showPicture(image)
-  if (state === 'shared') announce(kind, author, id)
+  if (state === 'shared') listeners.forEach((tell) => tell({ kind, id, author }, true))
   return id
 }
 
@@ -113,7 +109,7 @@ export function deleteWork(kind: Kind, author: AccountId, id: number): boolean {
   together(() => {
     run('update works set deleted = 1 where id = ?', id)
     run('delete from opinions where work = ?', id)
-    dropDots(dots[kind], id)
+    listeners.forEach((tell) => tell({ kind, id, author }, false))
     hidePicture(workOf(kind, id)!.image)
   })
   return true
