@@ -19,6 +19,12 @@ export interface Known {
 }
 
 const numbers = (text: string) => text.split(',').filter(Boolean).map(Number)
+/** The orders of waking that somebody has put in place by hand; nothing where they are as the book has them. */
+function handMade(edition: Edition, roles: readonly Picked[]) {
+  const orders = { first: numbers(edition.first_night_action_order), other: numbers(edition.other_night_action_order) }
+  const usual = nightOrders(roles)
+  return String(orders.first) === idsOf(usual.first) && String(orders.other) === idsOf(usual.other) ? null : orders
+}
 const idsOf = (roles: readonly Pick<Role, 'id'>[]) => String(roles.map(({ id }) => id))
 
 /** An edition that is being put together, until the service has it. */
@@ -30,8 +36,7 @@ export function useEdition({ edition: before, roles = [] }: Partial<Known>) {
       iconPath: before?.image ?? '',
       rangeValue: [Number(before?.min_player) || 5, Number(before?.max_player) || 7],
       roles: roles.map(reduced),
-      /** The orders of waking, once somebody has put them in place by hand. */
-      orders: before ? { first: numbers(before.first_night_action_order), other: numbers(before.other_night_action_order) } : null,
+      orders: before ? handMade(before, roles) : null,
     }),
     before && `${before.id}/${before.version}`,
   )
