@@ -57,8 +57,8 @@ export const settings = {
   cashier: env.CASHIER !== '0',
   /** There is a group chat of players in WeChat, which newcomers are invited to. */
   community: env.COMMUNITY === '1',
-  /** What players make for the workshop is shown to others once somebody has accepted it. Without it, at once. */
-  review: env.REVIEW === '1',
+  /** What players make for the workshop is shown to others once somebody has accepted it, on a page that this key opens. Without it, at once. */
+  reviewKey: env.REVIEW_KEY,
   /** Answers the developer menu of the rooms, which can end a phase or a game. `npm run dev` always does. */
   developer: env.DEVELOPER === '1' || process.argv.includes('--live'),
   /** STUN and TURN servers for voices across networks, such as `stun:stun.example.org,turn:turn.example.org`. */

@@ -65,7 +65,7 @@ serve(myCommon.get_hot_key_words, { type: oneOf(1, 2, 3, 4) }, ({ type }) => hot
 
 const done = <Payload>(text: string, payload: Payload) => new Otherwise(code.ok, payload, text)
 /** What others see once it has been accepted. */
-const submitted = (text: string) => (settings.review ? '已提交审核，通过后大家就能看到' : text)
+const submitted = (text: string) => (settings.reviewKey ? '已提交审核，通过后大家就能看到' : text)
 
 serve(myCommon.addEdition, (draft, { account }) => {
   saveEdition(account.uId, draftFrom(draft, account.uId))

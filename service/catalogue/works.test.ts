@@ -5,6 +5,7 @@ import { follow } from '../accounts/follows'
 import { run } from '../database'
 import { Player, server, sitDown } from '../games/dravel/table'
 import { draw } from '../games/town/counts'
+import { createServer } from '../http/server'
 import { settings } from '../settings'
 import { nights } from './editions'
 import { roleOf } from './roles'
@@ -64,14 +65,23 @@ describe('a role that a player made', () => {
   it('stays out of sight while it is private or in review, and out of others’ editions', async () => {
     const [author, fan] = [player(), player()]
     const hidden = await makeRole(author, { name: '暗礁', is_open: 0 })
-    settings.review = true
+    settings.reviewKey = 'key'
     const waiting = await makeRole(author, { name: '浮标' })
-    settings.review = false
     const names = (await fan.read(myCommon.get_creativity_role_list, pages)).rows.map(({ name }) => name)
     expect(names).not.toContain('暗礁')
     expect(names).not.toContain('浮标')
     expect(await fan.ask(myCommon.get_offical_role_detail, { id: hidden })).toBe('没有找到这个角色')
     expect(await fan.ask(myCommon.addEdition, editionOf(fan, [1, waiting]))).toBe('有的角色不存在')
+
+    const desk = await createServer({ live: false })
+    const look = async (key: string, payload?: string) =>
+      (await desk.inject({ method: payload ? 'POST' : 'GET', url: `/review?key=${key}`, headers: { 'content-type': 'application/x-www-form-urlencoded' }, payload })).body
+    settings.reviewKey = undefined
+    expect([await look('wrong'), await look('key')].map((page) => page.includes('浮标'))).toEqual([false, true])
+    await look('wrong', `id=${waiting}&version=1&pass=1`)
+    expect(await fan.ask(myCommon.get_offical_role_detail, { id: waiting })).toBe('没有找到这个角色')
+    expect(await look('key', `id=${waiting}&version=1&pass=1`)).not.toContain('浮标')
+    expect((await fan.read(myCommon.get_offical_role_detail, { id: waiting })).name).toBe('浮标')
   })
 })
 

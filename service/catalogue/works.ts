@@ -69,7 +69,7 @@ const written: Record<Kind, Limit> = {
   edition: new Limit(50, DAY, '今天创建的剧本太多了，请明天再试'),
   role: new Limit(100, DAY, '今天创建的角色太多了，请明天再试'),
 }
-const submitted = (): State => (settings.review ? 'review' : 'shared')
+const submitted = (): State => (settings.reviewKey ? 'review' : 'shared')
 
 type Listener = (work: { kind: Kind; id: number; author: AccountId }, isThere: boolean) => void
 const listeners: Listener[] = []
@@ -88,6 +88,12 @@ export function addWork(kind: Kind, author: AccountId, { name, image, draft, wor
 
 /** Whoever made a role may use it, and so may everybody who can find it. */
 export const mayUse = (uId: AccountId, role: number) => Boolean(row("select 1 from works where id = ? and kind = 'role' and (state = 'shared' or author = ?)", role, uId))
+
+/** What waits to be accepted, the oldest first. */
+export const waiting = () => rows<Work & { words: string }>(`select ${COLUMNS}, words from works where state = 'review' and deleted = 0 order by at limit 50`)
+/** Lets everybody find it, or leaves it to its author. What was changed meanwhile has to be looked at again. */
+export const judge = (id: number, version: number, isGood: boolean) =>
+  void run("update works set state = ? where id = ? and version = ? and state = 'review'", isGood ? 'shared' : 'own', id, version)
 
 const isTheirs = (kind: Kind, author: AccountId, id: number) => isOffered(kind, id) && workOf(kind, id)!.author === author
 

@@ -1,6 +1,7 @@
 import { createServer as createSecureServer } from 'node:https'
 import Fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest, type RawServerDefault } from 'fastify'
 import { mountOperations } from './dispatch'
+import { mountReview } from '../catalogue/review'
 import { fileFolders } from '../system/files'
 import { mountOutbox } from '../outbox/page'
 import type { Certificate } from '../lan/certificate'
@@ -50,6 +51,7 @@ export async function createServer({ certificate, live }: { live: boolean; certi
   mountOperations(server)
   mountLines(server, new Map([['/wss/default.io', listen], ['/wss/voice', speak]]), { live })
   mountOutbox(server)
+  mountReview(server)
   mountHealth(server)
   mountFigures(server)
   mountCashier(server)
