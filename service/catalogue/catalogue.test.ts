@@ -35,6 +35,7 @@ describe('the book of roles', () => {
 
   it('finds a role by any word about it, whoever is called so first', async () => {
     expect((await found('恶魔'))[0]).toBe('小恶魔')
+    expect((await found('中毒'))[0]).toBe('投毒者')
     expect(await found('水晶球')).toEqual(['占卜师'])
     expect(await found('外来者  主人')).toEqual(['管家'])
   })

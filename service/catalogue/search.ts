@@ -12,9 +12,12 @@ export const wordsAbout = ({ name, group, skill, flavour, running }: Told) => [n
 export const wordsOf = ({ name, name_eng = '', desc = '', story, role_string }: Pick<Edition, 'name' | 'story' | 'role_string'> & Partial<Edition>) =>
   [name, name_eng, desc, story, ...rolesOf({ role_string }).flatMap((role) => [role.name, role.skill])].join('\n')
 
-/** Those that tell of every word, whoever is called so first. */
-export function find<Told extends { name: string }>(all: readonly Told[], tell: (one: Told) => string, keywords: string): Told[] {
+/** Those that tell of every word. Texts begin with what matters most: the earlier it stands there, the earlier it is found. */
+export function find<Told>(all: readonly Told[], tell: (one: Told) => string, keywords: string): Told[] {
   const words = wordsIn(keywords)
-  const holds = (text: string) => words.every((word) => text.toLowerCase().includes(word))
-  return all.filter((one) => holds(tell(one))).sort((a, b) => Number(holds(b.name)) - Number(holds(a.name)))
+  return all
+    .map((one) => ({ one, text: tell(one).toLowerCase() }))
+    .filter(({ text }) => words.every((word) => text.includes(word)))
+    .sort((a, b) => a.text.indexOf(words[0] ?? '') - b.text.indexOf(words[0] ?? ''))
+    .map(({ one }) => one)
 }
