@@ -130,7 +130,10 @@ const written = (text: Text | undefined, status: KorvaneStatus) => (typeof text 
 
 export const tipOf = (status: KorvaneStatus) => written(phases[status.game.status]?.tip, status)
 
+const hasDecided = ({ game, user }: KorvaneStatus) => game.statusData.doneSeqIdList.includes(user.userGame.seqId)
+
 export function hintOf(status: KorvaneStatus): string {
+  if (hasDecided(status)) return '已经选好，等等其他人'
   const hints = phases[status.game.status]?.hints
   const part = partsOf(status).find((one) => hints?.[one])
   return written(hints?.[part ?? 'player'], status) ?? ''
@@ -139,8 +142,7 @@ export function hintOf(status: KorvaneStatus): string {
 /** What has to be done, until the player has done it. */
 export function panelOf(status: KorvaneStatus): string | undefined {
   const [part, panel] = phases[status.game.status]?.opens ?? []
-  const isDone = status.game.statusData.doneSeqIdList.includes(status.user.userGame.seqId)
-  return part && !isDone && (part === 'everybody' || partsOf(status).includes(part)) ? panel : undefined
+  return part && !hasDecided(status) && (part === 'everybody' || partsOf(status).includes(part)) ? panel : undefined
 }
 
 /** The two lines that a role knows for when it meets its player, by what it is called in the sound files. */
