@@ -39,9 +39,9 @@ function sight(state: Korvane, seat: number): Partial<KorvanePhase> {
   return { showCheckSeqId: to, showRoleResult: flag(good), showRoleResultText: `${called(to)}是${good ? '好人' : '坏人'}` }
 }
 
-/** Whom the evil side named in the end. The assassin's choice counts even where it was not confirmed. */
+/** Whom the evil side named in the end, the assassin first: that choice counts even where it was not confirmed. */
 export const attacks = (state: Korvane): AttackPick[] =>
-  evilSeats(state).map((seat) => {
+  [...new Set([killer(state)!, ...evilSeats(state)])].map((seat) => {
     const { target, final } = state.picks[seat] ?? {}
     const stands = target !== undefined && (final || seat === killer(state))
     return { launchAttackSeqId: seat, launchAttackRoleId: state.roles[seat]!, acceptAttackSeqId: stands ? target : '', acceptAttackRoleId: stands ? state.roles[target]! : 0 }
