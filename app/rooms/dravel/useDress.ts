@@ -1,5 +1,6 @@
 import { computed, type Ref } from 'vue'
-import { type Dress, type SeatLook, signs, type Tag } from '@/rooms/frame/look'
+import Against from '~icons/ph/x-bold'
+import { type Dress, type SeatLook, type Sign, signs, type Tag } from '@/rooms/frame/look'
 import { pickable, pickBoth, pickNominee, pickOf } from './nomination'
 import { pickLook } from '../parts/usePicks'
 import { stateTags } from './stateTags'
@@ -14,7 +15,10 @@ import type { DravelPhase } from '../../../protocol/status'
 const trial: number[] = [phase.accusing, phase.defending, phase.voting]
 const tied: Tag = { name: '平票', color: 'var(--camp-demon)' }
 const voteless: Tag = { name: '无票', color: 'var(--state-off)' }
+const against: Sign = { name: '反对', icon: Against, colour: 'var(--state-off)' }
 const muted: Tag = { name: '禁言', color: 'var(--state-danger)' }
+
+const isIn = (seats: readonly number[] = [], seat: number) => seats.map(Number).includes(seat)
 
 /** How the seats of the storyteller's room look to this player. While somebody is picked for a nomination, the possible ones glow. */
 export function useDress(isPicking: Ref<boolean>) {
@@ -25,14 +29,16 @@ export function useDress(isPicking: Ref<boolean>) {
   const candidates = computed(() => pickable(room.userList.user, dvn.voteArray, room.gameSelf, namesBoth.value))
   const data = computed(() => (room.status?.game.statusData ?? {}) as Partial<DravelPhase>)
   const accused = computed(() => (trial.includes(room.gameStatus) ? data.value.roundLastNominationData?.passiveSeqId : undefined))
-  const hands = computed(() => (room.gameStatus === phase.voting ? (dvn.currentVote?.list.voteTrue ?? []) : []))
+  const vote = computed(() => (room.gameStatus === phase.voting ? dvn.currentVote?.list : undefined))
 
   function standing({ userBase, userGame: { seqId } }: SeatEntry): SeatLook {
     if (isPicking.value) {
       return pickLook(dvn.voteArray.some((pick) => pick?.playerIndex === seqId), candidates.value.has(userBase.korvaneId))
     }
     if (accused.value === seqId) return { ring: 'nominated', signs: [signs.nominated] }
-    return hands.value.map(Number).includes(seqId) ? { signs: [signs.voted] } : {}
+    if (isIn(vote.value?.voteTrue, seqId)) return { signs: [signs.voted] }
+    // Among friends a "no" is as open as a "yes".
+    return dvn.isFree && isIn(vote.value?.voteFalse, seqId) ? { signs: [against] } : {}
   }
 
   /** What everybody sees of a player, then what this one has noted. The cover of the dead tells of their vote. */

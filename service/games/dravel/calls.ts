@@ -11,6 +11,8 @@ import { roleOf } from '../../catalogue/roles'
 import { offeredEdition, playEdition } from '../../catalogue/shelf'
 import type { Addressed, Choose, Phase, Read, Tell } from '../game'
 import { draw } from '../town/counts'
+import { between, isNews } from '../town/robots/listening'
+import { SPY } from '../town/roles'
 import { overdata, replay } from '../town/results'
 import { STORYTELLER } from '../town/town'
 import { nightNews } from './nightNews'
@@ -48,11 +50,19 @@ const newsForTeller: Read<Dravel> = (state, seat, _moment, memory) => {
   return state && state.status !== SETUP ? nightNews(state, memory) : []
 }
 
+/** What the storyteller told the spy last, to be passed on. */
+const spyNews: Read<Dravel> = (state, seat, _moment, memory) => {
+  const heard = state?.players[seat]?.shown === SPY && between(memory, seat, STORYTELLER).findLast(({ from, text }) => from === STORYTELLER && isNews(text))
+  if (!heard) throw new Refusal('说书人还没有告诉你消息')
+  return { strContent: heard.text }
+}
+
 export const reads: Addressed<Read<Dravel>> = [
   [chat.DravelGameVoteDataRequest, (state) => state?.votes ?? []],
   [gameB.get_game_role_tag, tags],
   [gameB.game_story_game_talk_tips, tipsForTeller],
   [gameB.get_night_news, newsForTeller],
+  [game.dravelGetSpyContent, spyNews],
 ]
 
 /** Until the roles are dealt, the storyteller may choose another script. */

@@ -108,8 +108,8 @@ export function useGameChat(source: ChatSource) {
   let accepted = 0
   let sending = false
   /** One message a second; a quicker one waits its turn. What was not sent stays in the line. */
-  async function send() {
-    const [partner, text] = [chosen.value, draft.value]
+  async function say(text: string) {
+    const partner = chosen.value
     if (!partner || !text.trim() || sending) return
     sending = true
     try {
@@ -123,5 +123,7 @@ export function useGameChat(source: ChatSource) {
     }
   }
 
-  return { partners, chosen, talk, tips, unread, draft, forgetDrafts, select, isChosen, send }
+  const send = () => say(draft.value)
+
+  return { partners, chosen, talk, tips, unread, draft, forgetDrafts, select, isChosen, say, send }
 }
