@@ -1,6 +1,6 @@
 import { isTaken, type ProcessLine } from '@/rooms/session/session'
 import type { Role } from '../../../protocol/endpoints/myCommon'
-import { EVIL_WON, GOOD_WON } from '../../../protocol/games/drovask'
+import { EVIL_WON, GOOD_WON, NOBODY_WON } from '../../../protocol/games/drovask'
 import type { Seat, SeatList } from '../../../protocol/records'
 import type { DravelOver } from '../../../protocol/status'
 import { camps, DRUNK } from './camps'
@@ -21,6 +21,8 @@ export function endingOf({ user }: SeatList, roles: Known): { winner: typeof GOO
   if (fallenDemon(user, roles) !== undefined) return { winner: GOOD_WON, text: '恶魔死了！有人接替就点他的头像，没有就宣布好人胜利' }
   return alive.length <= 2 ? { winner: EVIL_WON, text: '只剩两人存活，可以宣布坏人胜利' } : undefined
 }
+
+export const hasWinner = ({ gameResult }: Pick<DravelOver, 'gameResult'>) => Number(gameResult) !== NOBODY_WON
 
 /** What it means for a player. An end without a winner is lost by all. */
 export function outcomeOf({ gameResult, bolSelfBad }: Pick<DravelOver, 'gameResult' | 'bolSelfBad'>): 'success' | 'fail' {

@@ -5,7 +5,7 @@ import { useBoard } from '@/store/board'
 import { useGameDvn } from '@/store/game_dvn'
 import { useMyGame } from '@/store/my_game'
 import { cue } from './phases'
-import { endCue, lastLines, outcomeOf } from './result'
+import { endCue, hasWinner, lastLines, outcomeOf } from './result'
 
 /** What only Drovask adds to the end of a game: the last lines of the record, and the sound of the side that won. In the quick room the player's own role has a last word before it. */
 export function useStoryEnd() {
@@ -19,7 +19,8 @@ export function useStoryEnd() {
       useMyGame().pushProcessList(...lastLines(result, useBoard().board_role_list))
       const role = useMyGame().gameName === 'game_dvn_ai' && result.user?.userGame.selfRole
       const words = role ? [`Role-${role}-15000-${outcomeOf(result) === 'success' ? 1 : 2}`] : []
-      sounding.start(() => useAgora().playEffectOne([...words, endCue(result)].map((name) => ({ filePath: cue(name) }))), 1000)
+      const end = dvn.isFree && !hasWinner(result) ? [] : [endCue(result)]
+      sounding.start(() => useAgora().playEffectOne([...words, ...end].map((name) => ({ filePath: cue(name) }))), 1000)
     },
   )
 }
