@@ -43,6 +43,14 @@ it('friends tell each other a story, whoever sits in the moon leads it, and anot
   await enterRoom(late, number)
   await see(late, '观战中...')
 
+  // Who doesn't want to wait finds a seat in another room, and may come back.
+  await tap(late, /^观众\s*拼房/)
+  await tap(late, '加入')
+  await seat(late, /号，晚来的北野.*你/).waitFor()
+  await tap(late, '返回')
+  await enterRoom(late, number)
+  await see(late, '观战中...')
+
   await tap(teller, /^下一阶段/)
   for (const phone of [guest, teller]) await see(phone, '天亮了，开始自由讨论')
   // Two taps at once count as one, whatever they are for.

@@ -10,7 +10,7 @@ import { standUp } from './coming'
 import { passDoor } from './door'
 import { moment, play } from './loop'
 import { changed, exit, type Person, personIn, type Room } from './room'
-import { canSit, isSeated, isWaiting, lacksLeader, makeHost, missing, seated } from './seats'
+import { canSit, isParty, isSeated, isWaiting, lacksLeader, makeHost, missing, seated } from './seats'
 
 /** What people do in a room around its game. */
 interface Rule {
@@ -22,8 +22,7 @@ const refusals: Record<Rule['who'], string> = { seated: '请先入座', watching
 
 function may({ who }: Rule, room: Room, person: Person) {
   if (who === 'host') return room.host === person.uId
-  // Where anybody may tell the story, people change places as they like.
-  return isSeated(person) === (who === 'seated') || (who === 'watching' && roomKinds[room.kind].leader === 'anybody')
+  return isSeated(person) === (who === 'seated') || (who === 'watching' && isParty(room))
 }
 
 /** The person that a host means, by public number. */
@@ -50,7 +49,7 @@ function sit(room: Room, person: Person, { seqId }: Wire<{ seqId: number }>) {
 
 /** A party stays where its host is. */
 function watchOn(room: Room, person: Person) {
-  if (room.host === person.uId && roomKinds[room.kind].leader === 'anybody') throw new Refusal('房主禁止下麦')
+  if (room.host === person.uId && isParty(room)) throw new Refusal('房主禁止下麦')
   standUp(room, person)
 }
 

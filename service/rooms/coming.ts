@@ -5,7 +5,7 @@ import type { Account } from '../accounts/account'
 import { Refusal } from '../api'
 import { passDoor } from './door'
 import { changed, closeRoom, enter, exit, type Person, personIn, placeOf, type Room } from './room'
-import { freeSeat, isSeated, isWaiting, makeHost, nextHost, robotToGo, whoSits } from './seats'
+import { freeSeat, isParty, isSeated, isWaiting, makeHost, nextHost, robotToGo, whoSits } from './seats'
 
 /** Ways into a room and out of it, for people and robots alike. */
 
@@ -29,7 +29,7 @@ export function remove(room: Room, uId: AccountId, reason?: number) {
 export function leave(room: Room, uId: AccountId) {
   const person = personIn(room.round, uId)
   if (!person) return
-  const mayPassOn = person.seat === LEADER && roomKinds[room.kind].leader === 'anybody'
+  const mayPassOn = person.seat === LEADER && isParty(room)
   if (isSeated(person) && !isWaiting(room.round) && !mayPassOn) throw new Refusal('游戏中不可以退出房间', code.cannotLeave)
   remove(room, uId)
 }

@@ -7,7 +7,8 @@ import { fields, id, oneOf, words } from '../shapes'
 import { act } from './actions'
 import { isBackground } from './backgrounds'
 import { changed, personIn, presentIn, type Room, roomOfGame, rooms } from './room'
-import { isSeated, isWaiting, resize, whoSits } from './seats'
+import { isParty, isSeated, isWaiting, resize, whoSits } from './seats'
+import { note } from './talk'
 
 /** What the host sets in a room, and what everybody in it may read. */
 
@@ -80,6 +81,7 @@ serve(game.setRoomBg, { zId: id, goods_index: id }, ({ zId, goods_index }, { acc
 serve(game.bulletin, { zId: id, bulletin: words(1000) }, ({ zId, bulletin }, { account }) => {
   const room = hosted(zId, account)
   room.notice = bulletin
+  if (isParty(room) && bulletin) note(room, { mType: 1, content: `公告栏:\n${bulletin}` })
   changed(room)
   return {}
 })

@@ -1,10 +1,10 @@
 import { code } from '../../protocol/replies'
-import { LEADER, roomKinds } from '../../protocol/rooms'
+import { LEADER } from '../../protocol/rooms'
 import { silence } from '../socket'
 import { remove } from './coming'
 import { breakOff } from './loop'
 import { changed, type Person, personIn, type Room, rooms } from './room'
-import { isSeated, isWaiting, makeHost, nextHost } from './seats'
+import { isParty, isSeated, isWaiting, makeHost, nextHost } from './seats'
 
 /** Phones ask every two seconds, or three times a minute while they also beat on their line. After this long without a sign the others see that somebody is away. */
 const AWAY = 10_000
@@ -41,7 +41,7 @@ export function rollCall(now = Date.now()) {
       const gone = now - person.seen > GONE
       if (gone && (isWaiting(room.round) || !isSeated(person))) remove(room, person.uId, code.offlineTooLong)
       // Without its storyteller a story can't go on, and would hold everybody else.
-      else if (gone && person.seat === LEADER && roomKinds[room.kind].leader === 'anybody') remove(room, person.uId, code.offlineTooLong)
+      else if (gone && person.seat === LEADER && isParty(room)) remove(room, person.uId, code.offlineTooLong)
       else if (gone && person.seat === LEADER) breakOff(room, '说书人离开太久，上一局提前结束')
       else if (!person.offline) {
         person.offline = true

@@ -12,7 +12,7 @@ import { act } from './actions'
 import { join, leave } from './coming'
 import { moment, play } from './loop'
 import { changed, enter, type Room, type Round, rooms } from './room'
-import { freeSeat, isHurried, isPlaying, isReady, isSeated, isWaiting, lacksLeader, missing, players, robotToGo, seated, watching, whoSits } from './seats'
+import { freeSeat, isHurried, isParty, isPlaying, isReady, isSeated, isWaiting, lacksLeader, missing, players, robotToGo, seated, watching, whoSits } from './seats'
 import { say } from './talk'
 
 /** Robots fill the seats of rooms that wait for players, and play like everybody else. */
@@ -52,7 +52,7 @@ function startsItself(room: Room, now: number) {
 
 /** What the robots of a waiting room do: come, get ready, and start when nobody else has to. */
 function prepare(room: Room, now: number) {
-  const leader = roomKinds[room.kind].leader === 'anybody' && whoSits(room.round, LEADER)
+  const leader = isParty(room) && whoSits(room.round, LEADER)
   if (leader && leader.robot) leave(room, leader.uId)
   if (wantsRobot(room, now)) join(room, idleRobot())
   const spare = keepsSeat(room) && freeSeat(room) === undefined && robotToGo(room)

@@ -146,14 +146,17 @@ it('finds another room for whoever only watches and asks for a seat, and goes on
   expect(offer()).toBe(undefined)
 })
 
-it('a party stays with its host, and puts out who only watches at any time', () => {
-  const [room, host, guest] = table('2_4', 2)
+it('a party stays with its host, starts without a word from its storyteller, and can put out who only watches', () => {
+  const [room, host, teller, ...guests] = table('2_4', 5)
   const watcher = player('观众')
   watch(room, watcher)
-  act(room, host!.uId, 'spectatesit', { seqId: '3' })
+  act(room, host!.uId, 'spectatesit', { seqId: '7' })
   expect(() => act(room, host!.uId, 'spectatetree', {})).toThrow('房主禁止下麦')
-  room.round.phase = { ...room.round.phase, status: 7000 }
-  expect(() => act(room, host!.uId, 'kickout', { yUId: String(guest!.korvaneId) })).toThrow('游戏已经开始')
+  act(room, teller!.uId, 'spectatesit', { seqId: '15' })
+  expect(() => act(room, host!.uId, 'dravelstart', {})).toThrow('有玩家未准备')
+  for (const { uId } of guests) act(room, uId, 'ready', {})
+  act(room, host!.uId, 'dravelstart', {})
+  expect(() => act(room, host!.uId, 'kickout', { yUId: String(guests[0]!.korvaneId) })).toThrow('游戏已经开始')
   act(room, host!.uId, 'kickout', { yUId: String(watcher.korvaneId) })
   expect(seatOf(room, watcher)).toBe(undefined)
 })

@@ -6,6 +6,8 @@ import type { Person, Room, Round } from './room'
 /** Rules of sitting: who may sit where, who follows the host, when a game can start. */
 
 export const isWaiting = (round: Round) => round.phase.status === WAITING
+/** A room of friends: anybody may lead, people change places as they like, and the game goes on when its storyteller leaves. */
+export const isParty = ({ kind }: Pick<Room, 'kind'>) => roomKinds[kind].leader === 'anybody'
 /** The game's own phases have begun. */
 export const isPlaying = (round: Round) => round.phase.status > STARTING
 export const isSeated = (person: Person) => person.seat !== WATCHING
@@ -25,12 +27,12 @@ export const lockedSeats = (room: Room) =>
   Array.from({ length: roomKinds[room.kind].table - room.size }, (_, index) => room.size + index)
 
 export function canSit(room: Room, seat: number) {
-  const exists = seat === LEADER ? roomKinds[room.kind].leader === 'anybody' : Number.isInteger(seat) && seat >= 0 && seat < room.size
+  const exists = seat === LEADER ? isParty(room) : Number.isInteger(seat) && seat >= 0 && seat < room.size
   return exists && !whoSits(room.round, seat)
 }
 
-/** Where anybody may tell the story, one who tells it can go at any time: another takes over. */
-export const lacksLeader = ({ kind, round }: Room) => roomKinds[kind].leader === 'anybody' && !whoSits(round, LEADER)
+/** One who tells a story among friends can go at any time: another takes over. */
+export const lacksLeader = (room: Room) => isParty(room) && !whoSits(room.round, LEADER)
 
 export function freeSeat(room: Room): number | undefined {
   for (let seat = 0; seat < room.size; seat++) if (!whoSits(room.round, seat)) return seat

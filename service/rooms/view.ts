@@ -12,7 +12,7 @@ import { offerTo } from './elsewhere'
 import { EMPTY, type Entry, entryOf, entryText } from './entries'
 import { moment } from './loop'
 import { leadsOn, type Person, personIn, type Room, type Round, roundOf } from './room'
-import { heat, isPlaying, isSeated, isWaiting, lockedSeats, players, seated, watching } from './seats'
+import { heat, isParty, isPlaying, isSeated, isWaiting, lockedSeats, players, seated, watching } from './seats'
 import { voiceOf } from './voice'
 
 /** What a room looks like to one viewer, in written parts: put together they are its status, compared with the last ones its news. */
@@ -84,7 +84,7 @@ const commonParts = (room: Room, round: Round): Partial<RoomStatus> & { roleConf
   zroom: setupOf(room),
   spectatorNum: watching(round).length,
   roleConfig: { max: room.size },
-  ...(roomKinds[room.kind].leader === 'anybody' && { hotPoint: heat(room) }),
+  ...(isParty(room) && { hotPoint: heat(room) }),
 })
 
 const nothing = {}
