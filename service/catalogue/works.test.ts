@@ -9,6 +9,7 @@ import { createServer } from '../http/server'
 import { settings } from '../settings'
 import { nights } from './editions'
 import { roleOf } from './roles'
+import { judge } from './works'
 
 afterAll(() => server.close())
 
@@ -104,7 +105,12 @@ it('whoever follows its author hears of a new work, until it is gone', async () 
   const id = await makeRole(author)
   expect(await about()).toEqual([String(id)])
   await author.read(myCommon.delete_role, { id })
+  settings.reviewKey = 'key'
+  const waiting = await makeRole(author)
+  settings.reviewKey = undefined
   expect(await about()).toEqual([])
+  judge(waiting, 1, true)
+  expect(await about()).toEqual([String(waiting)])
 })
 
 describe('an edition that a player made', () => {

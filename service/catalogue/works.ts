@@ -71,10 +71,12 @@ const written: Record<Kind, Limit> = {
 }
 const submitted = (): State => (settings.reviewKey ? 'review' : 'shared')
 
-type Listener = (work: { kind: Kind; id: number; author: AccountId }, isThere: boolean) => void
+type Announced = { kind: Kind; id: number; author: AccountId }
+type Listener = (work: Announced, isThere: boolean) => void
 const listeners: Listener[] = []
 /** Tells of each new work that everybody can find, and of each that is deleted. */
 export const onWork = (listener: Listener) => void listeners.push(listener)
+const announce: Listener = (work, isThere) => listeners.forEach((tell) => tell(work, isThere))
 
 export function addWork(kind: Kind, author: AccountId, { name, image, draft, words }: Draft, isOpen = true): number {
   written[kind].spend(author)
@@ -82,7 +84,7 @@ export function addWork(kind: Kind, author: AccountId, { name, image, draft, wor
   const state = isOpen ? submitted() : 'own'
   run('insert into works (id, kind, author, at, state, name, image, draft, words) values (?, ?, ?, ?, ?, ?, ?, ?, ?)', id, kind, author, Date.now(), state, name, image, JSON.stringify(draft), words.toLowerCase())
   showPicture(image)
-  if (state === 'shared') listeners.forEach((tell) => tell({ kind, id, author }, true))
+  if (state === 'shared') announce({ kind, id, author }, true)
   return id
 }
 
@@ -92,8 +94,10 @@ export const mayUse = (uId: AccountId, role: number) => Boolean(row("select 1 fr
 /** What waits to be accepted, the oldest first. */
 export const waiting = () => rows<Work & { words: string }>(`select ${COLUMNS}, words from works where state = 'review' and deleted = 0 order by at limit 50`)
 /** Lets everybody find it, or leaves it to its author. What was changed meanwhile has to be looked at again. */
-export const judge = (id: number, version: number, isGood: boolean) =>
-  void run("update works set state = ? where id = ? and version = ? and state = 'review'", isGood ? 'shared' : 'own', id, version)
+export function judge(id: number, version: number, isGood: boolean) {
+  const { changes } = run("update works set state = ? where id = ? and version = ? and state = 'review'", isGood ? 'shared' : 'own', id, version)
+  if (changes && isGood) announce(row<Announced>('select kind, id, author from works where id = ?', id)!, true)
+}
 
 const isTheirs = (kind: Kind, author: AccountId, id: number) => isOffered(kind, id) && workOf(kind, id)!.author === author
 
@@ -115,7 +119,7 @@ export function deleteWork(kind: Kind, author: AccountId, id: number): boolean {
   together(() => {
     run('update works set deleted = 1 where id = ?', id)
     run('delete from opinions where work = ?', id)
-    listeners.forEach((tell) => tell({ kind, id, author }, false))
+    announce({ kind, id, author }, false)
     hidePicture(workOf(kind, id)!.image)
   })
   return true
