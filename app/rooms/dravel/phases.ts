@@ -77,7 +77,7 @@ export const phases: Record<number, Phase> = {
   },
   [phase.executing]: {
     tip: '处决阶段',
-    hints: { player: '等说书人宣布今天的结果', storyteller: '先处决得票最高的人，再进入黑夜' },
+    hints: { player: '等说书人宣布今天的结果', storyteller: '有人得票最高就先处决，再进入黑夜' },
   },
   [phase.night]: {
     tip: '天黑了，请行动',

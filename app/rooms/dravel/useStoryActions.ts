@@ -33,12 +33,12 @@ export function useStoryActions(room: RoomView<StorytellerStatus>, controls: Ret
   }
   /** What leads on from here. An execution comes before the night, unless the storyteller knows better. */
   function steps(): GameAction[] {
-    if (dvn.ending) return [{ text: ['胜负已分:', '宣布结果'], main: true, run: () => show('menu') }]
     const stage = dvn.isStoryteller && room.phase !== phase.roles ? nextStage(stands.value, room.status?.game.round ?? 0) : ''
     const sentenced = condemned.value
-    const next = stage && { text: ['下一阶段:', stage] as const, main: sentenced === undefined, run: controls.nextStage }
+    const next = stage && { text: ['下一阶段:', stage] as const, main: sentenced === undefined && !dvn.ending, run: controls.nextStage }
+    const ending = dvn.ending && { text: ['胜负已分:', '宣布结果'] as const, main: true, run: () => show('menu') }
     const execution = dvn.isStoryteller && sentenced !== undefined && { text: ['得票最高:', `处决${sentenced + 1}号`] as const, main: true, run: () => controls.mark(sentenced, 'isExecuted', false) }
-    return [execution, next].filter((step) => typeof step === 'object')
+    return [ending ?? execution, next].filter((step) => typeof step === 'object')
   }
 
   return computed((): GameAction[] => {

@@ -20,7 +20,7 @@ interface Phase {
 /** Seats count from 0, people from 1. */
 const seatNumber = (seat: number | '') => Number(seat) + 1
 
-const sentence = 'PK台上票最多、又达到半数的人被处决'
+const sentence = 'PK台上票最多、够半数的人被处决'
 const asleep = '你今晚没有行动，安心睡，天亮见'
 const night = { time: 'night', cues: ({ game }: QuickStatus) => (game.skill?.sound ? [game.skill.sound] : []) } as const
 /** What the storyteller's room tells alike. */
@@ -76,7 +76,7 @@ export const phases: Record<number, Phase> = {
   },
   [phase.accusing]: trial(phase.accusing, { player: '先听提名人说明理由', speaker: '说说你为什么提名，说完点麦克风结束' }),
   [phase.defending]: trial(phase.defending, { player: '听完自辩就投票', speaker: '为自己辩护，说完点麦克风结束' }),
-  [phase.voting]: { tip: '投票:票数大于0票进入PK台', hints: { player: `同意处决就投票；${sentence}`, spectator: '等待玩家投票' }, cues: () => ['startVote'] },
+  [phase.voting]: { tip: '投票:票数大于0票进入PK台', hints: { player: sentence, spectator: '等待玩家投票' }, cues: () => ['startVote'] },
   [phase.tied]: { tip: 'PK状态', hints: { player: '票数相同，今天没有人会被处决' } },
   [phase.executing]: {
     tip: '处决阶段',
