@@ -1,6 +1,6 @@
 import { computed, reactive, shallowRef, type WritableComputedRef } from 'vue'
 
-const names = ['menu', 'record', 'night', 'news', 'nominate', 'chat', 'fabled', 'mark'] as const
+const names = ['menu', 'end', 'record', 'night', 'news', 'nominate', 'chat', 'fabled', 'mark'] as const
 type Name = (typeof names)[number]
 
 /** The sheets of the page by name, true while open. There is one at a time. */

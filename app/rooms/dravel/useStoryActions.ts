@@ -15,7 +15,7 @@ import { phase } from '../../../protocol/games/drovask'
 import type { StorytellerStatus } from '../../../protocol/status'
 
 /** The keys of a running story. Each viewer has their own; the lamp is on what they can do now. */
-export function useStoryActions(room: RoomView<StorytellerStatus>, controls: ReturnType<typeof useControls>, isGuessing: Ref<boolean>, show: (sheet: 'night' | 'record' | 'menu') => void, nominate: () => void) {
+export function useStoryActions(room: RoomView<StorytellerStatus>, controls: ReturnType<typeof useControls>, isGuessing: Ref<boolean>, show: (sheet: 'night' | 'record' | 'end') => void, nominate: () => void) {
   const dvn = useGameDvn()
   /** Where votes are called at any time, the whole day can end like the hour of executions. */
   const stands = computed(() => (dvn.isFree && room.phase === phase.day ? phase.executing : room.phase))
@@ -36,7 +36,7 @@ export function useStoryActions(room: RoomView<StorytellerStatus>, controls: Ret
     const stage = dvn.isStoryteller && room.phase !== phase.roles ? nextStage(stands.value, room.status?.game.round ?? 0) : ''
     const sentenced = condemned.value
     const next = stage && { text: ['下一阶段:', stage] as const, main: sentenced === undefined && !dvn.ending, run: controls.nextStage }
-    const ending = dvn.ending && { text: ['胜负已分:', '宣布结果'] as const, main: true, run: () => show('menu') }
+    const ending = dvn.ending && { text: ['胜负已分:', '宣布结果'] as const, main: true, run: () => show('end') }
     const execution = dvn.isStoryteller && sentenced !== undefined && { text: ['得票最高:', `处决${sentenced + 1}号`] as const, main: true, run: () => controls.mark(sentenced, 'isExecuted', false) }
     return [ending ?? execution, next].filter((step) => typeof step === 'object')
   }
