@@ -51,7 +51,10 @@ function happen(room: Room) {
   if (mayMove && surplus > 0 && guests.length) return leave(room, pick(guests).uId)
   if (mayMove && surplus < 0) return void join(room, idleRobot())
   if (mayMove && guests.length > 1 && randomInt(3) === 0) return leave(room, pick(guests).uId)
-  if (robots.length && isWaiting(room.round)) say(room, accountOf(pick(robots).uId)!, pick(smallTalk))
+  if (!robots.length || !isWaiting(room.round)) return
+  const said = new Set(room.round.record.map(({ content }) => content))
+  const fresh = smallTalk.filter((line) => !said.has(line))
+  if (fresh.length) say(room, accountOf(pick(robots).uId)!, pick(fresh))
 }
 
 export function live() {
