@@ -13,6 +13,8 @@ interface RoomKind {
   background?: true
   /** Somebody leads from a seat apart. */
   leader?: true
+  /** Whoever sits there alone stays: with nobody to watch, the table is empty. */
+  company?: true
   /** The host has a notice for everybody. */
   notice?: true
   /** What the room can play instead, while nobody plays. */
@@ -29,9 +31,9 @@ export const roomSheets: Record<RoomRoute, RoomKind> = {
   game_krv: { typeNmae: 'gameA', title: '来陪我一起Korvane', summary: table('Korvane'), size: [5, 10], resizable: true, background: true, switches: [3] },
   game_dvn: { typeNmae: 'gameB', title: '来陪我一起Drovask', summary: table('Drovask'), size: [5, 12], leader: true, notice: true, switches: [3] },
   game_dvn_ai: { typeNmae: 'gameC', title: '来陪我一起Drovask', summary: table('Drovask'), size: [5, 12] },
-  game_krv_text: { typeNmae: 'gameD', title: '来陪我一起Korvane文字', summary: table('Korvane'), size: [5, 10], resizable: true, background: true },
-  game_krv_offline: { typeNmae: 'gameD', title: '来陪我一起Korvane文字', summary: table('Korvane'), size: [5, 10], resizable: true },
+  game_krv_text: { typeNmae: 'gameD', title: '来陪我一起Korvane文字', summary: table('Korvane'), size: [5, 10], resizable: true, background: true, company: true },
+  game_krv_offline: { typeNmae: 'gameD', title: '来陪我一起Korvane文字', summary: table('Korvane'), size: [5, 10], resizable: true, company: true },
   game_leisure: { typeNmae: 'gameE', title: '差你一个,来陪我“派对房”', summary: party, size: [4, 12], leader: true, notice: true },
-  game_krv_lan: { typeNmae: 'gameG', title: '来陪我一起Korvane兰斯洛特局', summary: party, size: [8, 10], resizable: true, background: true, switches: [3] },
-  game_liar: { typeNmae: 'gameH', title: '来陪我一起zado', summary: party, size: [2, 4], resizable: true, switches: [0, 2] },
+  game_krv_lan: { typeNmae: 'gameG', title: '来陪我一起Korvane兰斯洛特局', summary: party, size: [8, 10], resizable: true, background: true, company: true, switches: [3] },
+  game_liar: { typeNmae: 'gameH', title: '来陪我一起zado', summary: party, size: [2, 4], resizable: true, company: true, switches: [0, 2] },
 }

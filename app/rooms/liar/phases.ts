@@ -29,6 +29,7 @@ const phases: Readonly<Record<number, Phase>> = {
   [phase.verdict]: { tip: (status) => `翻开${called(challengeOf(status)?.acceptSeqId)}的牌`, cues: (status) => [isBluff(status) ? 'bluff' : 'honest'] },
   [phase.shot]: { tip: verdictTip, cues: () => ['zdst', 'td', 'td', 'td'] },
   [phase.outcome]: { tip: (status) => `${called(challengeOf(status)?.failSeqId)}${isHit(status) ? '被淘汰' : '躲过一劫'}`, cues: (status) => ['pdcg', isHit(status) ? 'tt' : 'task_success_bgm'] },
+  [phase.over]: { tip: () => '游戏结束' },
 }
 
 const cue = (name: string) => `_doc/gamehMusic/${name}.mp3`

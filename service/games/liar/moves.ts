@@ -41,12 +41,13 @@ export function act(state: Liar, seat: number, { name, given }: Move, moment: Mo
   const move = Object.hasOwn(moves, name) ? moves[name] : undefined
   if (!move) throw new Refusal('现在不能这样做')
   if (state.status !== phase.turns || state.turn !== seat) throw new Refusal('还没轮到你')
-  return move(state, seat, given, moment)
+  return move({ ...state, idle: state.idle?.filter((other) => other !== seat) }, seat, given, moment)
 }
 
 /** Whoever lets the time pass plays one card, an honest one if there is any. */
-export function playFor(state: Liar, moment: Moment): Liar {
-  const hand = state.hands[state.turn]!
-  const card = hand.find((own) => isLucky(own, state.luck)) ?? hand[0]!
-  return mayPlay(state) ? produce(state, state.turn, { cards: card }, moment) : question(state, state.turn, {}, moment)
+export function playFor(before: Liar, moment: Moment): Liar {
+  const { turn, luck, hands, idle = [] } = before
+  const state = { ...before, idle: [...new Set([...idle, turn])] }
+  const card = hands[turn]!.find((own) => isLucky(own, luck)) ?? hands[turn]![0]!
+  return mayPlay(state) ? produce(state, turn, { cards: card }, moment) : question(state, turn, {}, moment)
 }

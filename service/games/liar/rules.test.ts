@@ -58,6 +58,14 @@ describe('a turn', () => {
     expect(timeOut(['A', 'Joker', 'K'])).toEqual([{ seat: 0, cards: ['Joker'] }])
     expect(timeOut(['A', 'Q'])).toEqual([{ seat: 0, cards: ['A'] }])
   })
+
+  it('is short for whoever let the last one pass, until they play again', () => {
+    const begun = table(['K', 'K', 'K'], ['A', 'A', 'A'])
+    const lasts = ({ since, until: end }: Liar) => (end - since) / 1000
+    const passed = play(liar.tick(begun, at(begun.until)), 1, 'A')
+    const back = play(play(passed, 0, 'K'), 1, 'A')
+    expect([begun, passed, back].map(lasts)).toEqual([15, 6, 15])
+  })
 })
 
 describe('a doubted play', () => {

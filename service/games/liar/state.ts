@@ -26,6 +26,8 @@ export interface Liar extends Phase {
   out: number[]
   /** Whose turn it is. */
   turn: number
+  /** Who let their last turn pass. They may have gone, and nobody waits as long for them again. */
+  idle?: number[]
   /** What was played in this round, oldest first. */
   plays: Play[]
   challenge?: Challenge
