@@ -1,0 +1,13 @@
+import { device } from '@/platform/device'
+
+/**
+ * How something goes, for a transition without styles: `<Transition :css="false" @leave="fade">`. With styles it would
+ * have the whole page measured in the middle of a change, which slow phones feel. What goes takes no more taps.
+ */
+const leaving = (to: PropertyIndexedKeyframes) => (element: Element, gone: () => void) => {
+  element.toggleAttribute('inert', true)
+  element.animate(to, { duration: device.isCalm() ? 0 : 220, fill: 'forwards' }).onfinish = gone
+}
+
+export const fade = leaving({ opacity: 0 })
+export const sink = leaving({ translate: '0 110%' })
