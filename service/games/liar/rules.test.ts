@@ -20,6 +20,7 @@ function table(...hands: Card[][]): Liar {
 }
 const play = (state: Liar, seat: number, ...cards: string[]) => liar.act(state, seat, { name: 'produce', given: { cards: cards.join() } }, at(state.since))
 const doubt = (state: Liar, seat: number) => liar.act(state, seat, { name: 'question', given: {} }, at(state.since))
+const lasts = ({ since, until: end }: Liar) => (end - since) / 1000
 const timeOut = (hand: Card[]) => liar.tick(table(hand, ['K']), at(99_000)).plays
 
 it('deals five cards to everybody who is still at the table, by one lucky card for each round', () => {
@@ -61,7 +62,6 @@ describe('a turn', () => {
 
   it('is short for whoever let the last one pass, until they play again', () => {
     const begun = table(['K', 'K', 'K'], ['A', 'A', 'A'])
-    const lasts = ({ since, until: end }: Liar) => (end - since) / 1000
     const passed = play(liar.tick(begun, at(begun.until)), 1, 'A')
     const back = play(play(passed, 0, 'K'), 1, 'A')
     expect([begun, passed, back].map(lasts)).toEqual([15, 6, 15])
