@@ -1,6 +1,6 @@
-import { ASSASSIN, BOSS, ENCHANTRESS, EVIL_LANCELOT, GOOD_LANCELOT, KNIGHT, LONER, MINION, phase, roles, SEER, SERVANT } from '../../../protocol/games/korvane'
+import { ASSASSIN, BOSS, ENCHANTRESS, EVIL_LANCELOT, GOOD_LANCELOT, KNIGHT, LONER, MINION, phase, SEER, SERVANT } from '../../../protocol/games/korvane'
 import type { KorvaneStatus } from '../../../protocol/status'
-import type { Korvane } from './state'
+import { isEvil, type Korvane } from './state'
 
 /** What the game teaches while it is played: a word when something happens for the first time, for the role that somebody has. */
 
@@ -28,15 +28,15 @@ const lessons: Readonly<Record<number, Lesson>> = {
   [phase.mission]: { good: '队员正在暗中出牌。只要有坏人，任务就可能失败。', evil: '不必每次都出失败牌。先让大家相信你，往往更值钱。' },
   [phase.done]: both('点一下上面的任务，可以查看每一次投票。'),
   [phase.check]: both('女神能看一个人是好是坏。结果只有她知道，她也可以说谎。'),
-  [phase.plot]: { good: '好人完成了任务，但还没有赢。坏人正在猜谁是梅林。', evil: '还有最后一次机会：说说谁最像梅林，然后由刺客决定。' },
+  [phase.plot]: { good: '好人完成了任务，但还没有赢。坏人正在猜谁是梅林。', evil: '还有最后一次机会：说说谁最像梅林，然后动手。' },
 }
 
 /** Newest first. */
-export function guide({ seen, roles: dealt }: Korvane, seat: number): KorvaneStatus['guideList']['guide'] {
-  const role = dealt[seat]
+export function guide(state: Korvane, seat: number): KorvaneStatus['guideList']['guide'] {
+  const role = state.roles[seat]
   if (role === undefined) return []
-  const side = roles[role]!.evil ? 'evil' : 'good'
-  return seen
+  const side = isEvil(state, seat) ? 'evil' : 'good'
+  return state.seen
     .flatMap((status, at) => {
       const content = status === phase.team ? byRole[role] : lessons[status]?.[side]
       return content ? { gmsg_id: at + 1, content } : []

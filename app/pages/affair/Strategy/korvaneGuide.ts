@@ -1,4 +1,4 @@
-import { ASSASSIN, BOSS, ENCHANTRESS, KNIGHT, LONER, SEER, SERVANT } from '../../../../protocol/games/korvane'
+import { ASSASSIN, BOSS, ENCHANTRESS, EVIL_LANCELOT, KNIGHT, LONER, SEER, SERVANT } from '../../../../protocol/games/korvane'
 import { cardOf, emblemOf, rolePages } from '@/rooms/korvane/roles'
 
 export interface Chapter {
@@ -24,6 +24,8 @@ export const flow: Chapter[] = [
   step('mirror', '6. 女神验人', '有黑老大才有女神，先交给首位队长的上一位。第二、三、四个任务后，女神看一个人是好是坏，结果只有她知道。被看的人接过女神，谁也不会被看两次。'),
   step('dagger', '7. 刺杀梅林', '好人先赢三次，坏人商量后由刺客出手：刺中梅林，坏人反败为胜，刺错就输。全体坏人同意，也可以提前动手。'),
   step('heart', '8. 游戏结算', '双方各选出一位MVP。每个人都得到经验，表现好的还有勋章。'),
+  step('mask', '兰斯洛特局：换边', '8到10人局。从第二个任务起，好兰斯洛特和坏兰斯洛特可能互换阵营，换边时所有人都看得到。站在坏人一边只能出失败牌，站在好人一边只能出成功牌。'),
+  step('sword', '兰斯洛特局：宝剑', '队长把宝剑交给一名队员。大家出牌以后，他可以砍一名队员的牌：成功变失败，失败变成功。最后由莫甘娜刺杀梅林。'),
 ]
 
 /** How to play a role well, one thought a line. */
@@ -34,6 +36,7 @@ export const play: Chapter[] = [
   advice(ASSASSIN, '爪牙、刺客 -- 混进队伍', '两个坏人同队时，只出一张失败牌。', '别总替队友说话，投票也要有变化。', '记住谁总能避开坏人，最后一刀用得上。'),
   advice(BOSS, '黑老大 -- 藏到最后', '梅林看不见你，好人的队伍常常有你。', '前两个任务出成功，把失败留给关键的一轮。', '女神可能看到你，提前想好怎么说。'),
   advice(LONER, '奥伯伦 -- 独自行动', '你不认识队友，他们也不认识你。', '从失败牌和投票里找出他们。', '梅林看得见你，被怀疑时就把水搅浑。'),
+  advice(EVIL_LANCELOT, '兰斯洛特 -- 看清每一轮的变化', '坏人和梅林都认得坏兰斯洛特，他自己谁也不认得。换边以后，跟着现在的阵营出牌。'),
   advice(SERVANT, '忠臣 -- 看票说话', '谁赞成了失败的队伍，就多问他几句。', '说得像知道些什么，替梅林挡住刺客。'),
   advice(SEER, '梅林 -- 藏住答案', '别直接点出坏人，让大家自己得出结论。', '偶尔投错一票，刺客就找不到你。', '黑老大不在你眼里，别说得太满。', '相信派西维尔，他会替你说话。'),
   advice(KNIGHT, '派西维尔 -- 替梅林挡刀', '先分清谁是梅林，谁是莫甘娜。', '看两人支持的队伍，失败的那边多半是莫甘娜。', '认准以后大胆带队。', '装成梅林，让刺客找上你。', '别盯着真梅林看，也别总提他。'),
