@@ -2,11 +2,11 @@ import * as API from '@/api'
 import { phase } from '../../../protocol/games/korvane'
 import type { SeatEntry } from '../../../protocol/records'
 import type { KorvaneStatus } from '../../../protocol/status'
-import type { RoomGame } from '../game'
+import type { News, RoomGame } from '../game'
 import { resultFrom, statusFrom } from '../session/asking'
 import { dress } from './dress'
 import LineUp from './LineUp.vue'
-import { cuesOf, panelOf, tipOf } from './phases'
+import { called, captainOf, cuesOf, panelOf, tipOf } from './phases'
 import { tableCues } from './night'
 import { hush } from './talk'
 import { roleCard } from './roles'
@@ -23,9 +23,16 @@ const korvane = {
   guide: '/pages/affair/Strategy/Strategy',
 } satisfies Partial<RoomGame<KorvaneStatus>>
 
+/** The next captain, told over the table. */
+function news(now: KorvaneStatus, before: KorvaneStatus): News | undefined {
+  if (now.game.status !== phase.team || before.game.status === phase.team) return undefined
+  const captain = captainOf(now)
+  return { text: `${called(captain)}是队长`, seats: [captain], own: '请选择队员' }
+}
+
 export const voiceRoom: RoomGame<KorvaneStatus> = { ...korvane, kind: 'game_krv', look: statusFrom((poll) => API.short.gameS(poll)) }
-export const lancelotRoom: RoomGame<KorvaneStatus> = { ...korvane, kind: 'game_krv_lan', look: statusFrom((poll) => API.short.gameLansStatus(poll)) }
-export const textRoom: RoomGame<KorvaneStatus> = { ...korvane, kind: 'game_krv_text', look: statusFrom((poll) => API.gameD.gameSB(poll)), hush }
+export const lancelotRoom: RoomGame<KorvaneStatus> = { ...korvane, news, kind: 'game_krv_lan', look: statusFrom((poll) => API.short.gameLansStatus(poll)) }
+export const textRoom: RoomGame<KorvaneStatus> = { ...korvane, news, kind: 'game_krv_text', look: statusFrom((poll) => API.gameD.gameSB(poll)), hush }
 export const tableRoom: RoomGame<KorvaneStatus> = {
   ...korvane,
   kind: 'game_krv_offline',

@@ -21,7 +21,7 @@ interface Phase {
 }
 
 export const called = (seat: number | '') => `${Number(seat) + 1}号`
-const captainOf = ({ userList }: KorvaneStatus) => userList.user.findIndex((seat) => !seat.isEmpty && seat.userGame.isCaptain === 1)
+export const captainOf = ({ userList }: KorvaneStatus) => userList.user.findIndex((seat) => !seat.isEmpty && seat.userGame.isCaptain === 1)
 
 /** The mission that was played last. */
 export const lastMission = ({ game }: Pick<KorvaneStatus, 'game'>) => Object.values(game.taskResult).findLast(({ isSuccess }) => isSuccess)
