@@ -24,6 +24,9 @@ const keepsSeat = ({ size, kind, round }: Room) => size > roomKinds[kind].player
 /** A table that somebody leads is no fun when it is full of robots. */
 const COMPANY = 8
 const enough = (room: Room) => Math.min(room.size - Number(keepsSeat(room)), roomKinds[room.kind].leader ? COMPANY : room.size)
+/** Beyond this robots make room again, as friends come. Whoever tries a room out alone may have it full of them. */
+const most = (room: Room) =>
+  seated(room.round).filter(isPerson).length > 1 ? Math.max(enough(room), room.lively) : room.size - Number(keepsSeat(room))
 
 /** Nobody new has come for so long. In a hurry people wait a third of it. */
 function hasWaited(room: Room, seconds: number, now: number) {
@@ -55,7 +58,7 @@ function prepare(room: Room, now: number) {
   const leader = isParty(room) && whoSits(room.round, LEADER)
   if (leader && leader.robot) leave(room, leader.uId)
   if (wantsRobot(room, now)) join(room, idleRobot())
-  const spare = keepsSeat(room) && freeSeat(room) === undefined && robotToGo(room)
+  const spare = players(room.round).length > most(room) && robotToGo(room)
   if (spare) leave(room, spare.uId)
   const late = seated(room.round).find((person) => person.robot && !isReady(room, person))
   if (late) return act(room, late.uId, 'ready', {})

@@ -161,6 +161,17 @@ it('a party stays with its host, starts without a word from its storyteller, and
   expect(seatOf(room, watcher)).toBe(undefined)
 })
 
+it('robots leave a table that somebody leads as friends come', () => {
+  const [room] = table('2_4', 1)
+  for (let seat = 0; seat < 8; seat++) join(room, player('机器人', { robot: 1 }))
+  const robots = () => room.round.people.filter(({ robot }) => robot).length
+  letRobotsAct()
+  expect(robots()).toBe(8)
+  for (const name of ['小鹿', '北野', '橘子']) join(room, player(name))
+  for (let second = 0; second < 5; second++) letRobotsAct()
+  expect(robots()).toBe(5)
+})
+
 describe('who may do what', () => {
   it.each([
     ['ready', 'guest', {}, ''],
