@@ -1,0 +1,34 @@
+import * as API from '@/api'
+import { dots, useNotification } from '@/store/notification'
+import type { Edition, Role, Rows, Shared } from '../../../protocol/endpoints/myCommon'
+import type { ImReply } from '../../../protocol/replies'
+
+/** Editions and roles to browse: those that come with the game, and those that players made. */
+export type Work = (Edition | Role) & Partial<Shared>
+export const isRole = (work: Work): work is Role & Partial<Shared> => 'ability_l' in work
+
+/** The player has not looked at it yet. */
+export const isNews = (work: Work) => useNotification().showRedDot(isRole(work) ? dots.roles : dots.editions, work.id)
+
+interface Search {
+  page: number
+  page_size: number
+  keywords: string
+}
+/** What players made can be read in several orders, and apart what the player follows or made. */
+export type Order = 'new' | 'hot' | 'followed' | 'own'
+export interface Shelf {
+  size: number
+  ask: (search: Search, order: Order) => Promise<ImReply<Rows<Work>>>
+}
+const inWorkshop = (search: Search, order: Order) =>
+  ({ ...search, is_hot: order === 'hot' ? 1 : 0, is_new: order === 'new' ? 1 : 0, mine: order === 'followed' || order === 'own' ? order : undefined }) as const
+
+/** What can be searched, by the number that the search page knows it by. */
+export const shelves = {
+  1: { size: 20, ask: API.myCommon.get_offical_borad_list },
+  2: { size: 40, ask: API.myCommon.get_offical_role_list },
+  3: { size: 10, ask: (search, order) => API.myCommon.get_creativity_edition_list(inWorkshop(search, order)) },
+  4: { size: 20, ask: (search, order) => API.myCommon.get_creativity_role_list(inWorkshop(search, order)) },
+} satisfies Record<number, Shelf>
+export type ShelfId = keyof typeof shelves
