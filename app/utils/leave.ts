@@ -6,6 +6,8 @@ import { device } from '@/platform/device'
  */
 const leaving = (to: PropertyIndexedKeyframes) => (element: Element, gone: () => void) => {
   element.toggleAttribute('inert', true)
+  // Beside the one it came with, the phone wouldn't run this animation by itself.
+  ;(element as HTMLElement).style.animation = 'none'
   element.animate(to, { duration: device.isCalm() ? 0 : 220, fill: 'forwards' }).onfinish = gone
 }
 
