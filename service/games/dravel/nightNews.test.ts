@@ -1,6 +1,9 @@
 import { expect, it } from 'vitest'
 import { chat } from '../../../protocol/endpoints/chat'
 import { gameB } from '../../../protocol/endpoints/gameB'
+import { myCommon } from '../../../protocol/endpoints/myCommon'
+import { roleOf } from '../../catalogue/roles'
+import { sharedEditions } from '../../catalogue/shelf'
 import { STORYTELLER } from '../town/town'
 import { deal, type Player, sitDown } from './table'
 
@@ -40,4 +43,19 @@ it('sends the news of a night at once, changed where the storyteller likes it ot
   expect(await heard(seer)).toContain('1号和4号当中有恶魔')
   expect(await heard(saint)).toEqual([])
   expect(await news()).toEqual([])
+})
+
+it('asks and begins the news in the words of whoever wrote a role', async () => {
+  const table = await sitDown(7)
+  const { teller, players, room } = table
+  const [edition] = sharedEditions('', { page: 1, size: 1, whose: 'all', keywords: '渡轮', hot: false }).rows
+  const roles = edition!.role_string.split(',').map(Number)
+  const called = (name: string) => roles.find((id) => roleOf(id)!.name === name)!
+  expect(await teller.ask(myCommon.setedition, { zId: room.zId, edition_id: edition!.id })).toBe('')
+  await deal(table, [called('检票员'), called('走私客'), IMP, CHEF, EMPATH, 16, 17])
+  room.round.phase.since = Date.now()
+  const news = async () => (await teller.read(gameB.get_night_news)).map(({ seqId, text }) => [seqId, text])
+  expect(await news()).toEqual([[1, '走私客，明天要让谁的票不算数？']])
+  await write(players[1]!, '4号')
+  expect(await news()).toContainEqual([0, '检票员，这三名玩家当中有一名是邪恶的'])
 })

@@ -5,7 +5,7 @@ import { readJson } from '../../json'
 import type { Given } from '../game'
 import type { Memory } from '../talk'
 import { between, isNews, seatsChosen, sinceThen } from '../town/robots/listening'
-import { abilityOf, afterNight, choicesOf, wakingSeats } from '../town/rulebook'
+import { abilityOf, afterNight, askTonight, choicesOf, isUnread, wakingSeats } from '../town/rulebook'
 import { isNight, STORYTELLER } from '../town/town'
 import type { Dravel } from './state'
 import { told as newsFor } from './tips'
@@ -21,19 +21,25 @@ export function chosenTonight(state: Dravel, memory: Memory, seat: number): numb
   return answers.find(({ length }) => length >= (abilityOf(state.players[seat]!.shown)?.picks ?? 0)) ?? []
 }
 
+/** Where a player wrote a role that learns something, its hint is how the news begins. The storyteller knows the rest. */
+function hintFor(state: Dravel, seat: number) {
+  const { shown } = state.players[seat]!
+  return isUnread(shown) && !abilityOf(shown)!.picks ? askTonight(state, shown) : undefined
+}
+
 /** First the questions to all who choose, for poison changes what others hear; then the news for everybody who gets some and hasn't heard it. */
 export function nightNews(state: Dravel, memory: Memory): NightNews[] {
   if (!isNight(state)) return []
   const waking = wakingSeats(state)
   const told = (seat: number) => saidTonight(state, memory, seat).filter(({ from }) => from === STORYTELLER)
   const questions = waking.flatMap((seqId) => {
-    const text = abilityOf(state.players[seqId]!.shown)!.ask
+    const text = hintFor(state, seqId) === undefined ? askTonight(state, state.players[seqId]!.shown) : undefined
     return text && !told(seqId).length && !chosenTonight(state, memory, seqId).length ? { seqId, text } : []
   })
   if (questions.length) return questions
   const after = afterNight(state, Object.fromEntries(waking.map((seat) => [seat, chosenTonight(state, memory, seat)])))
   return waking.flatMap((seqId) => {
-    const text = newsFor(after, seqId, chosenTonight(state, memory, seqId))
+    const text = newsFor(after, seqId, chosenTonight(state, memory, seqId)) ?? hintFor(state, seqId)
     return text === undefined || told(seqId).some((line) => isNews(line.text)) ? [] : { seqId, text }
   })
 }
