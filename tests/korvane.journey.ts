@@ -134,6 +134,9 @@ it('five play and one watches: refused teams, a ruined mission, and a knife that
     expect(await splash.getByRole('heading').innerText()).toBe(evil.includes(seat) ? '失败' : '胜利')
   })
   await everybody(({ page }) => page.getByRole('dialog', { name: '结算' }).getByText('好人阵营 胜利').waitFor())
+  // The best of each side have something to fetch.
+  const prizes = await everybody(({ page }) => page.getByRole('button', { name: '进群领mvp奖励' }).count())
+  expect(prizes.filter(Boolean)).toHaveLength(2)
   await everybody(({ page }) => page.getByRole('dialog', { name: '结算' }).waitFor({ state: 'detached' }))
 
   const second = await begin()
