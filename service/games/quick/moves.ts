@@ -54,11 +54,11 @@ export const canShoot = ({ players, status }: Quick, seat: number) =>
 function shoot(state: Quick, seat: number, { ySeqId }: Given, moment: Moment): Quick {
   const picked = numberIn(ySeqId)
   const target = state.players[picked]
-  if (!canShoot(state, seat)) throw new Refusal('现在不能开枪')
+  if (!canShoot(state, seat)) throw new Refusal('现在不能放箭')
   if (!target || !isAlive(target) || picked === seat) throw new Refusal('请选择一名存活的玩家')
   const spent = withPlayer(state, seat, { spent: true })
   const hit = hits(state, seat, picked)
-  const shot = announce(spent, `${called(seat)}向${called(picked)}开枪，${hit ? `${called(picked)}死亡` : '什么都没有发生'}`)
+  const shot = announce(spent, `${called(seat)}向${called(picked)}放箭，${hit ? `${called(picked)}死亡` : '什么都没有发生'}`)
   const next = hit ? kill(shot, picked, 'shot') : shot
   return { ...(judge(next, moment) ?? next), reply: { result: hit ? '命中' : '没有命中', killType: hit ? 2 : 1 } }
 }
@@ -69,7 +69,7 @@ const moves: Record<string, Rule> = {
   grab: { when: [GRAB], otherwise: '抢身份已经结束', what: grab },
   dravelskill: { ...night, what: choose },
   dravelpreskill: { ...night, what: consider },
-  dravelkill: { when: [TALK, LAST_TALK], otherwise: '自由发言时才能开枪', what: shoot },
+  dravelkill: { when: [TALK, LAST_TALK], otherwise: '自由发言时才能放箭', what: shoot },
   dravelvover: { when: [SPEECHES, ACCUSING, DEFENDING], otherwise: '现在没有人在发言', what: endSpeech },
   dravelnomination: { when: [TALK, LAST_TALK], otherwise: '不是提名阶段', what: nominate },
   dravelvote: { when: [VOTING], otherwise: '现在不是投票时间', what: vote },

@@ -48,7 +48,7 @@ export const rulebook: Ability[] = [
   { role: role.SEER, wakes: 'every', ask: '占卜师，请选择两名玩家', sound: 'angur', picks: 2, learns: demonAmong },
   { role: role.BUTLER, wakes: 'every', ask: '管家，请选择你的主人', sound: 'guanjia', picks: 1, among: others, does: (town, seat, picked) => withPlayer(town, seat, { master: picked }) },
   { role: role.SPY, wakes: 'every', sound: 'jiandie', learns: everybody },
-  { role: role.HUNTER, wakes: 'never', ask: '猎手，你要向谁开枪？', sound: 'lieshou', picks: 1, among: others },
+  { role: role.HUNTER, wakes: 'never', ask: '猎手，你要向谁放箭？', sound: 'lieshou', picks: 1, among: others },
   { role: 13478, wakes: 'every', ask: '说梦人，请选择一名玩家', picks: 1 },
 ]
 

@@ -161,7 +161,7 @@ const covers = ['白天我扮{role}，你别和我撞上', '{role}这个身份�
 /** Tells the own side whom one will play. */
 export const cover = (role: number, memory: Memory, random: Chance) => fill(fresh(covers, memory, random), { role: nameOf(role) })
 
-const shots = ['我是猎手，我向{}开枪！', '等够了。我是猎手，我向{}开枪！', '都别动！我是猎手，我向{}开枪！', '箭只有一支，给你了。我是猎手，我向{}放箭！']
+const shots = ['我是猎手，我向{}放箭！', '等够了。我是猎手，我向{}放箭！', '都别动！我是猎手，我向{}放箭！', '箭只有一支，给你了。我是猎手，我向{}放箭！']
 export const shoot = (target: number, memory: Memory, random: Chance) => fill(fresh(shots, memory, random), { '': called(target) })
 
 export const names = (text: string, seat: number) => accusedIn(text).includes(seat)
