@@ -143,12 +143,15 @@ async function tellStory(town: Service, teller: Phone, players: Phone[], watcher
   await teller.page.getByRole('tab', { name: /小鹿/ }).tap()
   await see(teller, '我选5号')
   await everybody([a, teller], ({ page }) => page.keyboard.press('Escape'))
-  // The night's news goes to all who get some, as it is or changed.
-  await tap(teller, /行动表/)
-  await tap(teller, '发送今晚的消息')
-  await teller.page.getByRole('dialog', { name: '夜间消息' }).getByRole('textbox').fill('你的存活邻座里有2名邪恶玩家')
-  await tap(teller, '全部发送（1）')
-  await see(teller, '已发给大家')
+  // Whoever chooses is asked first; then the night's news goes to all who get some, as it is or changed.
+  const sheet = teller.page.getByRole('dialog', { name: '夜间消息' })
+  for (const news of [undefined, '你的存活邻座里有2名邪恶玩家']) {
+    await tap(teller, /行动表/)
+    await tap(teller, '发送今晚的消息')
+    if (news) await sheet.getByRole('textbox', { name: /共情者/ }).fill(news)
+    await sheet.getByRole('button', { name: /^全部发送/ }).tap()
+    await sheet.waitFor({ state: 'hidden' })
+  }
   await teller.page.getByRole('button', { name: /^5号，/ }).tap()
   await tap(teller, '死亡')
   await see(teller, '设置成功')
