@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import type { SeatEntry } from '../protocol/records'
 import type { StorytellerStatus } from '../protocol/status'
-import { closeBrowser, enterRoom, newPlayer, openRoom, type Phone, Service, tapFor } from './play'
+import { closeBrowser, enterRoom, newPlayer, openRoom, type Phone, Service } from './play'
 
 /** Whole stories: alone with robots, and by six people with everything that can go wrong on the way. */
 
@@ -191,8 +191,11 @@ async function tellStory(town: Service, teller: Phone, players: Phone[], watcher
 
   // The end: everybody's role, and the room waits for the next story.
   await lead(teller, '处决阶段')
-  // The key has just changed under the finger: what could be a second tap doesn't count.
-  await tapFor(b.page.getByText('2号被处决').first(), teller.page.getByRole('button', { name: /处决2号$/ }))
+  // Where the night took the demon, the big key already announces the result.
+  await teller.page.getByRole('button', { name: /^2号，/ }).tap()
+  await tap(teller, '被处决')
+  await see(b, '2号被处决')
+  await teller.page.keyboard.press('Escape')
   // The dead may look around elsewhere; the result waits for them.
   await tap(b, '返回')
   await b.page.waitForURL('**/tabbar/**')
