@@ -1,4 +1,5 @@
-import { within } from '@/utils/time'
+import { serverNow } from '@/utils/clock'
+import { pause, within } from '@/utils/time'
 import { onTap } from './tap'
 
 /** A short sound. Its `id` is its place: another one under the same id cuts it off. */
@@ -15,12 +16,14 @@ export interface Effect {
   pan?: number
   /** Where to begin, in milliseconds. */
   from?: number
+  /** When it begins, by the clock of the service, so that phones beside each other speak with one voice: early ones wait, late ones join in. */
+  due?: number
 }
 
 /** Sounds and music of the app. They need no voice channel and no microphone. */
 export interface SoundPlayer {
-  /** Ends when the sound has: played out, cut off, or silent because its file is not here. */
-  playEffect(effect: Effect): Promise<void>
+  /** Ends when the sound has: played out, cut off, or silent because its file is not here. Answers how many milliseconds it takes. */
+  playEffect(effect: Effect): Promise<number>
   stopAllEffects(): void
   /** Takes the place of the music before. `times` -1 never stops. */
   playMusic(address: string, times: number): void
@@ -61,7 +64,7 @@ interface Playing {
   ended: Promise<void>
 }
 
-function start(buffer: AudioBuffer, { volume, loops = 0, pitch = 1, pan = 0, from = 0 }: Omit<Effect, 'id' | 'address'>): Playing {
+function start(buffer: AudioBuffer, { volume, loops = 0, pitch = 1, pan = 0, from = 0 }: Omit<Effect, 'id' | 'address' | 'due'>): Playing {
   const source = new AudioBufferSourceNode(audio(), { buffer, playbackRate: pitch, loop: loops !== 0 })
   const gain = new GainNode(audio(), { gain: volume / 100 })
   source.connect(gain).connect(new StereoPannerNode(audio(), { pan })).connect(audio().destination)
@@ -78,17 +81,21 @@ let wantedMusic = ''
 let musicVolume = 100
 
 export const sound: SoundPlayer = {
-  async playEffect({ id, address, ...how }) {
+  async playEffect({ id, address, due, ...how }) {
     const asked = round
     const buffer = await within(SOON, recording(address))
     // Before the first tap nothing may sound, and what waited would all sound at once.
     if (audio().state !== 'running') await within(300, audio().resume())
-    if (!buffer || asked !== round || audio().state !== 'running') return
+    const length = (buffer?.duration ?? 0) * 1000
+    if (due) await pause(due - serverNow())
+    const late = due ? Math.max(0, serverNow() - due) : 0
+    if (!buffer || asked !== round || audio().state !== 'running' || late >= length) return length
     effects.get(id)?.source.stop()
-    const playing = start(buffer, how)
+    const playing = start(buffer, due ? { ...how, from: late } : how)
     effects.set(id, playing)
     await playing.ended
     if (effects.get(id) === playing) effects.delete(id)
+    return length
   },
   stopAllEffects() {
     round++

@@ -63,6 +63,8 @@ export interface RoomGame<Status extends RoomStatus = RoomStatus> {
   scene?(status: Status): Partial<Scene>
   /** The only thing that happens once: the sounds that a new status calls for, one after the other. `before` is missing for whoever just came in. */
   cues?(now: Status, before?: Status): string[]
+  /** The phones lie on one table: they begin each sound together. */
+  inStep?: true
   /** What a new status has brought. `DayNight` shows it, after the turn of day and night if there was one. */
   news?(now: Status, before: Status): News | undefined
   /** What a seat shows beside its player. */

@@ -183,12 +183,15 @@ describe('cues', () => {
   /** Ends the sound that plays under this id. */
   let endings: Record<number, () => void>
   let played: string[]
+  let begun: (number | undefined)[]
   beforeEach(() => {
     endings = {}
     played = []
-    vi.spyOn(sound, 'playEffect').mockImplementation(({ id, address, volume }) => {
+    begun = []
+    vi.spyOn(sound, 'playEffect').mockImplementation(({ id, address, volume, due }) => {
+      begun.push(due)
       played.push(`${/(\w+)\.mp3/.exec(address)![1]} ${volume}`)
-      return new Promise((done) => (endings[id] = done))
+      return new Promise((done) => (endings[id] = () => done(1000)))
     })
   })
 
@@ -204,6 +207,13 @@ describe('cues', () => {
     endings[1]!()
     await soon()
     expect([played.at(-1), voice.isEffectPlaying]).toEqual(['timing 40', false])
+  })
+
+  it('begin by the clock where phones speak together', async () => {
+    void voice.playEffectOne(files('close', 'open'), 50_000)
+    endings[1]!()
+    await soon()
+    expect(begun).toEqual([50_000, 51_150])
   })
 
   it('give way to newer ones, and to silence', async () => {

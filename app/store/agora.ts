@@ -49,6 +49,7 @@ export interface SoundEffectItem {
   pitch?: number
   pan?: number
   startPos?: number
+  due?: number
 }
 
 export interface BackgroundMusic {
@@ -103,6 +104,8 @@ let restoring: ReturnType<typeof setTimeout> | undefined
 let move = 0
 /** The same for lists of cues. */
 let cueList = 0
+/** Between two sounds that begin by the clock. */
+const BREATH = 150
 
 /** The voices of the rooms, and their sounds. */
 export const useAgora = defineStore('agora', {
@@ -269,13 +272,14 @@ export const useAgora = defineStore('agora', {
     // Sounds
 
     /** Plays one after the other; what played before stops. */
-    async playEffectOne(items: SoundEffectItem[] = []) {
+    async playEffectOne(items: SoundEffectItem[] = [], due?: number) {
       const own = ++cueList
       sound.stopAllEffects()
       this.isEffectPlaying = items.length > 0
       for (const item of items) {
-        await this.playEffect(item, 1)
+        const length = await this.playEffect({ ...item, due }, 1)
         if (own !== cueList) return
+        if (due) due += length + BREATH
       }
       this.isEffectPlaying = false
     },
@@ -283,9 +287,9 @@ export const useAgora = defineStore('agora', {
     playEffectTwo([item]: SoundEffectItem[]) {
       if (item) void this.playEffect(item, 2)
     },
-    playEffect({ soundId, filePath, loopCount, pitch, pan, startPos }: SoundEffectItem, place: number) {
+    playEffect({ soundId, filePath, loopCount, pitch, pan, startPos, due }: SoundEffectItem, place: number) {
       const volume = this.localMusicPlaybackVolume
-      return sound.playEffect({ id: soundId ?? place, address: localFile(filePath), volume, loops: loopCount, pitch, pan, from: startPos })
+      return sound.playEffect({ id: soundId ?? place, address: localFile(filePath), volume, loops: loopCount, pitch, pan, from: startPos, due })
     },
     /** Only keeps the request, for rooms that play it themselves. */
     setSoundChannelTwo(items: SoundEffectItem[]) {

@@ -45,6 +45,9 @@ export function useGameRoom<Status extends RoomStatus>(type: RoomGame<Status>): 
   return room
 }
 
+/** By then every phone has heard of a new phase, and has the sound for it. */
+const TOLD = 700
+
 /** What is heard in a room: the cues of each new status once, and the music of the scene for as long as it lasts. */
 function useSounds({ type }: RoomView) {
   const store = useMyGame()
@@ -54,7 +57,7 @@ function useSounds({ type }: RoomView) {
     (now, before) => {
       if (!now) return
       const cues = [...(type.cues?.(now as RoomStatus, before as RoomStatus | undefined) ?? []), ...((before && type.news?.(now as RoomStatus, before as RoomStatus)?.cues) ?? [])]
-      if (cues.length) void voice.playEffectOne(cues.map((filePath) => ({ filePath })))
+      if (cues.length) void voice.playEffectOne(cues.map((filePath) => ({ filePath })), type.inStep && now.game.statusStartTime * 1000 + TOLD)
     },
   )
   watch(

@@ -40,4 +40,5 @@ export const tableRoom: RoomGame<KorvaneStatus> = {
   // Nobody is hurried there.
   scene: (status) => ({ ...korvane.scene(status), until: 0 }),
   cues: tableCues,
+  inStep: true,
 }
