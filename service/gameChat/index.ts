@@ -44,10 +44,12 @@ function talking({ gId, receiver_id }: Wire<{ gId: number; receiver_id: number }
 }
 
 const ASSISTANT_PICTURE = '/emblem/fabled.svg'
+/** The public number of no account. */
+const NOBODY = 0
 
 function speaker(round: Round, seat: number) {
   const account = accountOf(whoSits(round, seat)?.uId ?? '')
-  return { user_id: account?.korvaneId ?? ASSISTANT, avatar: account?.portrait ?? ASSISTANT_PICTURE }
+  return { user_id: account?.korvaneId ?? NOBODY, avatar: account?.portrait ?? ASSISTANT_PICTURE }
 }
 
 const LINES = 30
