@@ -120,7 +120,8 @@ export function deleteWork(kind: Kind, author: AccountId, id: number): boolean {
     run('update works set deleted = 1 where id = ?', id)
     run('delete from opinions where work = ?', id)
     announce({ kind, id, author }, false)
-    hidePicture(workOf(kind, id)!.image)
+    // Editions go on playing a role that was deleted.
+    if (kind === 'edition' || !worksNaming(id).length) hidePicture(workOf(kind, id)!.image)
   })
   return true
 }
