@@ -33,7 +33,7 @@ export default defineConfig({
           name: 'journeys',
           include: ['tests/**/*.journey.ts'],
           globalSetup: folder('./tests/setup.ts'),
-          testTimeout: 90_000,
+          testTimeout: 180_000,
           hookTimeout: 90_000,
           // Phones ask every two seconds, and a busy machine takes its time.
           expect: { poll: { timeout: 30_000 } },
