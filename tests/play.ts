@@ -54,7 +54,7 @@ export class Service {
       stdio: ['ignore', 'ignore', 'inherit'],
     })
     this.process = child
-    const until = Date.now() + 30_000
+    const until = Date.now() + 60_000
     while (!(await fetch(`${this.url}/outbox`, { headers: { accept: 'application/json' } }).catch(() => undefined))) {
       if (child.exitCode !== null || Date.now() > until) throw new Error('The service did not start')
       await new Promise((next) => setTimeout(next, 100))
