@@ -1,5 +1,4 @@
 import * as API from '@/api'
-import { statistics } from '@/api/statistics'
 import { purchase, toRecharge } from '@/components/money/purchase'
 import { storage } from '@/platform/storage'
 import { useMyGame } from '@/store/my_game'
@@ -14,10 +13,7 @@ export async function giveGift(gift: Pick<GiftOrder, 'yUId' | 'giftId' | 'giftCo
     what: { ...order, gId: store.roomId },
     send: (paying) => API.game.sendGift({ giftArr: JSON.stringify([order]), ...paying }),
     refused: '送礼失败',
-    poor() {
-      void statistics.submit(poor, { ...details })
-      toRecharge()
-    },
+    poor: () => toRecharge(poor, details),
   })
   if (sent) void store.gameCommonMessage()
   return Boolean(sent)

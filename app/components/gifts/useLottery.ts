@@ -64,10 +64,7 @@ export function useLottery() {
       what: ['wheel', nums],
       send: (paying) => API.game.lottery({ raffle_nums: nums, ...paying }),
       refused: '抽奖失败',
-      poor() {
-        void statistics.submit('转盘-余额不足-进入充值')
-        toRecharge()
-      },
+      poor: () => toRecharge('转盘-余额不足-进入充值'),
     })
     if (!reply) return
     void statistics.submit('大转盘-抽奖', { nums })

@@ -1,4 +1,5 @@
 import { granted, NO_NETWORK } from '@/api/granted'
+import { statistics } from '@/api/statistics'
 import { toast } from '@/components/kit/toast'
 import { open } from '@/navigation'
 import { newId } from '@/platform/device'
@@ -7,8 +8,11 @@ import { type ApiReply, code } from '../../../protocol/replies'
 import { agreeToMix, type Mix } from './mix'
 import { inquireMoney } from './purse'
 
-/** To more diamonds; the player comes back to what they were buying. */
-export const toRecharge = () => void open('/pages/affair/recharge/recharge?needToast=1')
+/** To more diamonds; the player comes back to what they were buying. It is counted under the name of what led there. */
+export function toRecharge(event?: string, details: object = {}) {
+  if (event) void statistics.submit(event, { ...details })
+  void open('/pages/affair/recharge/recharge?needToast=1')
+}
 
 /** Purchases that got no answer, by what was bought. The next try carries the same id, so that nobody pays twice. */
 const unanswered = new Map<string, string>()
@@ -39,7 +43,7 @@ export async function purchase<Payload>(wish: Purchase<Payload>): Promise<ApiRep
   return buy(key, wish).finally(() => underWay.delete(key))
 }
 
-async function buy<Payload>(key: string, { send, refused, failed = NO_NETWORK, poor = toRecharge }: Purchase<Payload>) {
+async function buy<Payload>(key: string, { send, refused, failed = NO_NETWORK, poor = () => toRecharge() }: Purchase<Payload>) {
   const requestId = unanswered.get(key) ?? newId()
   unanswered.set(key, requestId)
   let reply = await send({ requestId }).catch(() => undefined)

@@ -4,3 +4,4 @@ import { useAgora } from '@/store/agora'
 const sound = (name: string) => () => useAgora().playEffectTwo([{ filePath: `_doc/common/${name}.mp3` }])
 export const clickSound = sound('clickSound')
 export const selectSound = sound('selectSound')
+export const cardSound = sound('taskVoteSound')
