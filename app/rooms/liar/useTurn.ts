@@ -7,24 +7,8 @@ import type { LiarStatus } from '../../../protocol/status'
 import type { RoomView } from '../frame/useRoom'
 import { toggled } from '../parts/usePicks'
 import { selectSound } from '../session/taps'
+import { fanAfter, type Held, placeInFan, type Thrown } from './fan'
 import { livingIn } from './phases'
-
-export interface Thrown {
-  card: string
-  from: number
-}
-
-/** How far a card of the hand lies from the middle of the fan, in cards. */
-export const placeInFan = (at: number, count: number) => at - (count - 1) / 2
-
-function goneFrom(before: readonly string[], now: readonly string[]): Thrown[] {
-  const left = [...now]
-  return before.flatMap((card, at) => {
-    const still = left.indexOf(card)
-    if (still >= 0) left.splice(still, 1)
-    return still >= 0 ? [] : { card, from: placeInFan(at, before.length) }
-  })
-}
 
 /** The player's hand, and what they do with it in their turn. */
 export function useTurn(room: RoomView<LiarStatus>) {
@@ -38,6 +22,18 @@ export function useTurn(room: RoomView<LiarStatus>) {
 
   /** Places in the hand. */
   const picks = shallowRef<readonly number[]>([])
+  const fan = shallowRef<readonly Held[]>([])
+  /** What has just left the hand, and from where in the fan: the player sees it go to the pile. */
+  const thrown = shallowRef<readonly Thrown[]>([])
+  watch(
+    hand,
+    (now) => {
+      const before = fan.value
+      fan.value = fanAfter(before, picks.value, now)
+      thrown.value = before.map((held, at) => ({ ...held, from: placeInFan(at, before.length) })).filter(({ id }) => !fan.value.some((held) => held.id === id))
+    },
+    { immediate: true },
+  )
   watch([isMine, () => hand.value.length], () => (picks.value = []))
   function pick(at: number) {
     if (!isMine.value) return
@@ -45,10 +41,6 @@ export function useTurn(room: RoomView<LiarStatus>) {
     picks.value = toggled(picks.value, at, MOST)
     selectSound()
   }
-
-  /** What has just left the hand, and from where in the fan: the player sees it go to the pile. */
-  const thrown = shallowRef<readonly Thrown[]>([])
-  watch(hand, (now, before) => (thrown.value = goneFrom(before, now)))
 
   async function play() {
     if (!picks.value.length) return toast('请至少选择一张牌')
@@ -58,6 +50,6 @@ export function useTurn(room: RoomView<LiarStatus>) {
   async function doubt() {
     if (await granted(API.gameH.question({ gId: room.game.id }))) await room.refresh()
   }
-  return reactive({ hand, thrown, isMine, mayPlay, mayDoubt, picks, pick, play, doubt })
+  return reactive({ fan, thrown, isMine, mayPlay, mayDoubt, picks, pick, play, doubt })
 }
 export type Turn = ReturnType<typeof useTurn>
