@@ -13,7 +13,7 @@ import { isFaceToFace, killerIn } from './sides'
 const marks = {
   captain: { name: '队长', icon: Crown, colour: 'var(--camp-fabled)' },
   member: { name: '队员', icon: Flag, colour: 'var(--state-ready)' },
-  sword: { name: '宝剑', icon: Sword, colour: 'var(--state-off)' },
+  sword: { name: '宝剑', icon: Sword, colour: 'var(--money-diamond)' },
   spoken: { name: '发言结束', icon: Done, colour: 'var(--state-ready)' },
   target: { name: '刺客选中', icon: Dagger, colour: 'var(--state-danger)' },
 } satisfies Record<string, Sign>

@@ -9,7 +9,7 @@ import { toldMissions } from './missions'
 import { attackPrice, forSale, isSold } from './moves'
 import { isForced } from './phases'
 import { mayPlot } from './plot'
-import { called, evilSeats, holder, isEvil, killer, known, knownEvil, type Korvane, list, mayChange, mission, nameOf, proposal, teamSize } from './state'
+import { called, evilSeats, holder, isEvil, killer, known, knownEvil, type Korvane, list, mayChange, mission, mustRuin, nameOf, proposal, teamSize } from './state'
 import { speaker } from './talk'
 
 /** What each one may know. Everything that a phone hears of a game passes here. */
@@ -21,7 +21,8 @@ const isTraitor = (state: Korvane, seat: number) => isDealt(state, seat) && isEv
 function advice(state: Korvane, seat: number) {
   if (state.status !== phase.mission || !isTraitor(state, seat)) return ''
   const friends = knownEvil(state, seat).filter((other) => proposal(state).team.includes(other))
-  return `${cardsToFail(state.seats.length, state.round)}张失败牌，任务就会失败${friends.length ? `。队友${list(friends)}也在队伍里` : ''}`
+  const own = mustRuin(state, seat) ? '你只能出失败牌。' : ''
+  return `${own}${cardsToFail(state.seats.length, state.round)}张失败牌，任务就会失败${friends.length ? `。队友${list(friends)}也在队伍里` : ''}`
 }
 
 /** Who has decided shows at once, so that nobody waits in vain; what they decided does not. */
