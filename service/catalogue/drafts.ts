@@ -24,9 +24,9 @@ function nameOf(text: string) {
 }
 
 function rolesIn(ids: number[], uId: AccountId) {
-  const known = [...new Set(ids)].filter((wanted) => dealt.some(({ id }) => id === wanted) || mayUse(uId, wanted))
+  if (ids.length > MOST_ROLES) throw new Refusal(`最多配置${MOST_ROLES}个角色`)
+  const known = [...new Set(ids)].filter((wanted) => dealt.some(({ id }) => id === wanted) || mayUse('role', wanted, uId))
   if (!known.length || known.length !== ids.length) throw new Refusal('有的角色不存在')
-  if (known.length > MOST_ROLES) throw new Refusal(`最多配置${MOST_ROLES}个角色`)
   return known
 }
 
@@ -39,7 +39,8 @@ function pictureAt(url: string, uId: AccountId) {
 export function draftFrom(given: Wire<EditionDraft>, uId: AccountId): EditionDraft {
   const ids = rolesIn(numbers(given.role_string), uId)
   const [least, most] = [Number(given.min_player), Number(given.max_player)]
-  if (!(least >= FEWEST && least <= most && most <= MOST)) throw new Refusal('请设置人数范围')
+  const isRange = Number.isInteger(least) && Number.isInteger(most) && least >= FEWEST && least <= most && most <= MOST
+  if (!isRange) throw new Refusal('请设置人数范围')
   const order = (text: string | undefined) => String([...new Set(numbers(text))].filter((id) => ids.includes(id)))
   return {
     name: nameOf(given.name ?? ''),

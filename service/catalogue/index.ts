@@ -1,7 +1,9 @@
 import { myCommon, type Workshop } from '../../protocol/endpoints/myCommon'
 import { code } from '../../protocol/replies'
+import type { Account } from '../accounts/account'
 import { type Asker, Otherwise, Refusal, serve, type Wire } from '../api'
 import { type Page, pageAsked } from '../pages'
+import { placeOf } from '../rooms/room'
 import { settings } from '../settings'
 import { oneOf } from '../shapes'
 import { tell } from '../socket'
@@ -13,17 +15,22 @@ import { readRole, rolesBy, saveRole, sharedRoles } from './ownRoles'
 import { bookRecord, roleDetail } from './records'
 import { fabledRoles, isEvil, roleOf, roles, trialRoles } from './roles'
 import { find, wordsAbout, wordsOf } from './search'
-import { changeEdition, editionsBy, editionsWith, familiarEditions, followedEditions, offeredEdition, openEdition, saveEdition, sharedEditions } from './shelf'
+import { changeEdition, editionsBy, editionsWith, familiarEditions, followedEditions, mayOpen, offeredEdition, openEdition, saveEdition, sharedEditions } from './shelf'
 import { deleteWork, favourites, isOffered, mayUse, type Opinion, pageOf, setOpinion, type Wanted } from './works'
 
 /** The book of editions and roles. */
 
 const pageIn = ({ page, page_size }: Wire<{ page: number; page_size: number }>): Page => pageAsked(page, page_size)
 
-const open = ({ edition_id, version }: Wire<{ edition_id: number; version?: number }>) => openEdition(Number(edition_id), Number(version) || undefined)
+/** What its author alone may see is read by everybody in a room that plays it. */
+function open({ edition_id, version }: Wire<{ edition_id: number; version?: number }>, { uId }: Account) {
+  const id = Number(edition_id)
+  const isPlayed = placeOf(uId)?.options.editionId === String(id)
+  return isPlayed || mayOpen(id, uId) ? openEdition(id, Number(version) || undefined) : undefined
+}
 
 serve(myCommon.getEditionList, () => official)
-serve(myCommon.get_edition_by_id, (wanted) => [open(wanted) ?? []].flat())
+serve(myCommon.get_edition_by_id, (wanted, { account }) => [open(wanted, account) ?? []].flat())
 serve(myCommon.get_offical_borad_list, ({ keywords = '', ...page }) => pageOf(find(official, wordsOf, keywords), pageIn(page)))
 serve(myCommon.get_commonly_edition_list, (page, { account }) => familiarEditions(account.uId, pageIn(page)))
 serve(myCommon.get_follow_edition_list, (page, { account }) => followedEditions(account.uId, pageIn(page)))
@@ -41,7 +48,7 @@ serve(myCommon.get_creativity_role_list, (wanted, { account }) => sharedRoles(ac
 const OWN_ROLES = 10_001
 serve(myCommon.getRoleList, (wanted, { account }) => {
   if (Number(wanted.edition_id) === OWN_ROLES) return rolesBy(account.uId)
-  const edition = open(wanted)
+  const edition = open(wanted, account)
   return edition ? rolesOf(edition).map(bookRecord) : []
 })
 serve(myCommon.get_fabled_role_list, () => fabledRoles.map(bookRecord))
@@ -50,10 +57,10 @@ serve(myCommon.get_offical_role_list, ({ keywords = '', ...page }) => pageOf(fin
 serve(myCommon.get_offical_role_detail, ({ id }, { account }) => {
   const role = roleOf(Number(id))
   // A private role is read by its author, and by whoever finds an edition that plays it.
-  if (!role || (role.own && !mayUse(account.uId, role.id) && !editionsWith(role.id).length)) throw new Refusal('没有找到这个角色')
+  if (!role || (role.own && !mayUse('role', role.id, account.uId) && !editionsWith(role.id).length)) throw new Refusal('没有找到这个角色')
   return roleDetail(role)
 })
-serve(myCommon.getRoleinfo, ({ type }) => guideTo(openEdition(Number(type)) ?? official[0]!))
+serve(myCommon.getRoleinfo, ({ type }, { account }) => guideTo(open({ edition_id: type }, account) ?? official[0]!))
 /** Of official editions and roles, and of players' ones. */
 const hotWords = {
   1: () => official.map(({ name }) => name),
@@ -90,9 +97,9 @@ serve(myCommon.delete_role, ({ id }, { account }) => {
 })
 
 /** Follows an edition or a role, or likes it (1), or takes that back (2). */
-const think = (opinion: Opinion) => ({ id, type, contro_type }: Wire<{ id: number; type: 1 | 2; contro_type: 1 | 2 }>, { account }: Asker) => {
-  if (type === '2' ? !(isOffered('role', Number(id)) && mayUse(account.uId, Number(id))) : !offeredEdition(Number(id))) throw new Refusal(`没有找到这个${type === '2' ? '角色' : '剧本'}`)
-  setOpinion(account.uId, Number(id), opinion, contro_type === '1')
+const think = (opinion: Opinion) => ({ id, type, contro_type }: Wire<{ id: number; type: 1 | 2; contro_type: 1 | 2 }>, { account: { uId } }: Asker) => {
+  if (type === '2' ? !(isOffered('role', Number(id)) && mayUse('role', Number(id), uId)) : !offeredEdition(Number(id), uId)) throw new Refusal(`没有找到这个${type === '2' ? '角色' : '剧本'}`)
+  setOpinion(uId, Number(id), opinion, contro_type === '1')
   return {}
 }
 serve(myCommon.update_follow_creativity, think('follow'))

@@ -4,7 +4,7 @@ import { accountOf } from '../accounts/account'
 import type { Page } from '../pages'
 import { official, rolesOf } from './editions'
 import { wordsOf } from './search'
-import { addWork, changeWork, type Draft, isOffered, opinionsOf, pageOf, setOpinion, sharedWorks, type Wanted, type Work, workOf, worksBy, worksNaming } from './works'
+import { addWork, changeWork, type Draft, isOffered, mayUse, type Opinion, opinionsOf, pageOf, setOpinion, sharedWorks, type Wanted, type Work, workOf, worksBy, worksNaming } from './works'
 
 /** The editions that players can read and choose: the official ones, and those that players make. */
 
@@ -30,8 +30,11 @@ export function openEdition(id: number, version?: number): Edition | undefined {
   const found = official.find((edition) => edition.id === id) ?? workOf('edition', id, version)
   return found && 'draft' in found ? editionFrom(found) : found
 }
+const isOfficial = (id: number) => official.some((edition) => edition.id === id)
+/** What its author alone may see is nothing to others. */
+export const mayOpen = (id: number, uId: AccountId) => isOfficial(id) || mayUse('edition', id, uId)
 /** What was deleted can be read, but no longer chosen. */
-export const offeredEdition = (id: number) => (official.some((edition) => edition.id === id) || isOffered('edition', id) ? openEdition(id) : undefined)
+export const offeredEdition = (id: number, uId: AccountId) => (isOfficial(id) || (isOffered('edition', id) && mayOpen(id, uId)) ? openEdition(id) : undefined)
 
 const workFrom = ({ name, ...draft }: EditionDraft): Draft => ({ name, image: draft.image, draft, words: wordsOf({ name, ...draft }) })
 export const saveEdition = (author: AccountId, draft: EditionDraft) => addWork('edition', author, workFrom(draft))
@@ -44,14 +47,17 @@ export function editionsBy(author: AccountId, page: Page): Rows<Edition> {
   return { ...found, rows: found.rows.map(editionFrom) }
 }
 
+/** Editions that somebody follows, or has played. */
+const chosenBefore = (uId: AccountId, opinion: Opinion) => opinionsOf(uId, opinion).filter((id) => mayOpen(id, uId))
+
 /** Reads only those that stand on the page. */
 function opened(ids: number[], page: Page): Rows<Edition> {
   const { total, rows: wanted } = pageOf(ids, page)
   return { total, rows: wanted.flatMap((id) => openEdition(id) ?? []) }
 }
-export const followedEditions = (uId: AccountId, page: Page) => opened(opinionsOf(uId, 'follow').filter((id) => !isOffered('role', id)), page)
+export const followedEditions = (uId: AccountId, page: Page) => opened(chosenBefore(uId, 'follow'), page)
 /** What somebody played lately, and behind it the official ones. */
-export const familiarEditions = (uId: AccountId, page: Page) => opened([...new Set([...opinionsOf(uId, 'play'), ...official.map(({ id }) => id)])], page)
+export const familiarEditions = (uId: AccountId, page: Page) => opened([...new Set([...chosenBefore(uId, 'play'), ...official.map(({ id }) => id)])], page)
 
 /** The newest that play a role. */
 export const editionsWith = (role: number): Edition[] => worksNaming(role).map(editionFrom)

@@ -126,6 +126,30 @@ describe('an edition that a player made', () => {
     expect(await found(fan, '没有这样的词')).toEqual([])
   })
 
+  it.each([
+    [{ role_string: String(Array.from({ length: 37 }, (_, at) => at + 1)) }, '最多配置36个角色'],
+    [{ role_string: '1,1,3' }, '有的角色不存在'],
+    [{ min_player: 5.5 }, '请设置人数范围'],
+    [{ max_player: 13 }, '请设置人数范围'],
+    [{ image: '/uploads/1_foreign.jpg' }, '请上传剧本图标'],
+  ])('is refused with %o', async (given, reason) => {
+    const author = player()
+    expect(await author.ask(myCommon.addEdition, editionOf(author, [1, 3], given))).toBe(reason)
+  })
+
+  it('is seen before it was accepted by its author alone, and where it is played', async () => {
+    const { teller, players, room } = await sitDown(5)
+    settings.reviewKey = 'key'
+    await teller.read(myCommon.addEdition, editionOf(teller, [1, 3, 13, 14]))
+    settings.reviewKey = undefined
+    const { id } = (await teller.read(myCommon.get_customer_edition_list, pages)).rows[0]!
+    const sees = async (viewer: Player) => (await viewer.read(myCommon.get_edition_by_id, { edition_id: id })).length
+    expect([await sees(teller), await sees(players[0]!)]).toEqual([1, 0])
+    expect(await players[0]!.ask(myCommon.update_follow_creativity, { id, type: 1, contro_type: 1 })).toBe('没有找到这个剧本')
+    expect(await teller.ask(myCommon.setedition, { zId: room.zId, edition_id: id })).toBe('')
+    expect([await sees(players[0]!), await sees(player())]).toEqual([1, 0])
+  })
+
   it('changes for its author, and not for a room that began with it', async () => {
     const { teller, players, room } = await sitDown(5)
     const own = await makeRole(teller, { name: '船长' })

@@ -88,8 +88,8 @@ export function addWork(kind: Kind, author: AccountId, { name, image, draft, wor
   return id
 }
 
-/** Whoever made a role may use it, and so may everybody who can find it. */
-export const mayUse = (uId: AccountId, role: number) => Boolean(row("select 1 from works where id = ? and kind = 'role' and (state = 'shared' or author = ?)", role, uId))
+/** Whoever made a work may use it, and so may everybody who can find it. */
+export const mayUse = (kind: Kind, id: number, uId: AccountId) => Boolean(row("select 1 from works where id = ? and kind = ? and (state = 'shared' or author = ?)", id, kind, uId))
 
 /** What waits to be accepted, the oldest first. */
 export const waiting = () => rows<Work & { words: string }>(`select ${COLUMNS}, words from works where state = 'review' and deleted = 0 order by at limit 50`)

@@ -1,5 +1,6 @@
 import type { Endpoint } from '../../protocol/endpoint'
 import type { AccountId } from '../../protocol/records'
+import { WATCHING } from '../../protocol/rooms'
 import type { Account } from '../accounts/account'
 import { Refusal, serve } from '../api'
 import { memoryOf } from '../gameChat/partners'
@@ -39,10 +40,11 @@ const move: Answer = (path, given, { uId }) => {
 
 const read: Answer = (path, given, account) => {
   const gId = given.gameId ?? given.gId
-  const { room, person } = presentIn(gId, account)
+  const { room } = presentIn(gId, account)
+  // In the game before, somebody else may have sat there.
   const round = roundOf(room, Number(gId))
-  const seat = personIn(round, account.uId)?.seat ?? person.seat
-  return at(games[room.kind]?.reads, path)(isPlaying(round) ? round.phase : undefined, seat, moment(room), memoryOf(room, seat))
+  const seat = personIn(round, account.uId)?.seat ?? WATCHING
+  return at(games[room.kind]?.reads, path)(isPlaying(round) ? round.phase : undefined, seat, moment(room), memoryOf({ ...room, round }, seat))
 }
 
 const choose: Answer = (path, given, account) => {

@@ -2,8 +2,9 @@ import { game } from '../../protocol/endpoints/game'
 import { gameC } from '../../protocol/endpoints/gameC'
 import { LEADER, roomKinds } from '../../protocol/rooms'
 import type { Account } from '../accounts/account'
+import { cleanLines, typing } from '../accounts/words'
 import { Refusal, serve } from '../api'
-import { fields, id, oneOf, words } from '../shapes'
+import { fields, id, oneOf } from '../shapes'
 import { act } from './actions'
 import { isBackground } from './backgrounds'
 import { changed, personIn, presentIn, type Room, roomOfGame, rooms } from './room'
@@ -78,8 +79,10 @@ serve(game.setRoomBg, { zId: id, goods_index: id }, ({ zId, goods_index }, { acc
   return {}
 })
 
-serve(game.bulletin, { zId: id, bulletin: words(1000) }, ({ zId, bulletin }, { account }) => {
-  const room = hosted(zId, account)
+serve(game.bulletin, ({ zId, bulletin: text = '' }, { account }) => {
+  const room = hosted(id(zId), account)
+  const bulletin = cleanLines(text, 1000, '公告最多1000个字')
+  typing.spend(account.uId)
   room.notice = bulletin
   if (isParty(room) && bulletin) note(room, { mType: 1, content: `公告栏:\n${bulletin}` })
   changed(room)

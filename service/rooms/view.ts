@@ -1,4 +1,4 @@
-import { LEADER, roomKinds } from '../../protocol/rooms'
+import { LEADER, roomKinds, WATCHING } from '../../protocol/rooms'
 import type { RoomSetup, RoomStatus } from '../../protocol/status'
 import type { Account } from '../accounts/account'
 import { flag } from '../api'
@@ -93,7 +93,7 @@ const nothing = {}
 export function see(room: Room, gId: number, viewer: Account): Seen {
   const round = roundOf(room, gId)
   const present = personIn(room.round, viewer.uId)!
-  const self = personIn(round, viewer.uId) ?? present
+  const self = personIn(round, viewer.uId) ?? { ...present, seat: WATCHING }
   const { phase } = round
   const { game, seats = {}, more = nothing } = viewOf(room, round, self)
   const { floor = '', place, speaks } = voiceOf(room, present)

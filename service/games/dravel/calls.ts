@@ -7,7 +7,7 @@ import { short } from '../../../protocol/endpoints/short'
 import { Refusal } from '../../api'
 import { chosen, chosenRoles } from '../../catalogue/editions'
 import { roleRecord } from '../../catalogue/records'
-import { roleOf } from '../../catalogue/roles'
+import { fabledRoles } from '../../catalogue/roles'
 import { offeredEdition, playEdition } from '../../catalogue/shelf'
 import type { Addressed, Choose, Phase, Read, Tell } from '../game'
 import { draw } from '../town/counts'
@@ -72,7 +72,7 @@ function beforeDeal({ status }: Phase) {
 
 const chooseEdition: Choose = ({ edition_id }, { phase, host }) => {
   beforeDeal(phase)
-  const edition = offeredEdition(Number(edition_id))
+  const edition = offeredEdition(Number(edition_id), host)
   if (!edition) throw new Refusal('没有找到这个剧本')
   playEdition(host, edition.id)
   return { options: chosen(edition) }
@@ -82,7 +82,7 @@ const MOST_FABLED = 3
 const chooseFabled: Choose = ({ fabled_ids = '' }) => {
   const ids = fabled_ids.split(',').filter(Boolean).map(Number)
   if (ids.length > MOST_FABLED) throw new Refusal('传奇角色最多设置三个')
-  return { options: { fabledIds: String(ids.filter(roleOf)) } }
+  return { options: { fabledIds: String(ids.filter((wanted) => fabledRoles.some(({ id }) => id === wanted))) } }
 }
 
 const drawRoles: Choose = ({ nums }, { phase }, { options, random }) => {

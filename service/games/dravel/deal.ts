@@ -1,6 +1,6 @@
 import { Refusal } from '../../api'
 import { chosenRoles, chosenScript } from '../../catalogue/editions'
-import { type RolePage, roleOf, TOWNSFOLK } from '../../catalogue/roles'
+import { type RolePage, TOWNSFOLK } from '../../catalogue/roles'
 import { readJson } from '../../json'
 import type { Moment } from '../game'
 import { wrongGroups } from '../town/counts'
@@ -22,8 +22,8 @@ function readRoles(text: string | undefined, edition: RolePage[]): RolePage[] {
 }
 
 /** The townsfolk that the drunk is told to be; nobody else may be the same. */
-function disguise(picked: RolePage[], id: string | undefined): number {
-  const role = roleOf(Number(id))
+function disguise(edition: RolePage[], picked: RolePage[], wanted: string | undefined): number {
+  const role = edition.find(({ id }) => id === Number(wanted))
   if (role?.group !== TOWNSFOLK) throw new Refusal('请选择酒鬼要假扮的角色')
   if (picked.some(({ id: taken }) => taken === role.id)) throw new Refusal('酒鬼要假扮一个不在场的镇民')
   return role.id
@@ -31,11 +31,12 @@ function disguise(picked: RolePage[], id: string | undefined): number {
 
 /** Gives every player one of the storyteller's roles. */
 export function deal(state: Dravel, given: Readonly<Record<string, string | undefined>>, { random, options }: Moment): Dravel {
-  const picked = readRoles(given.roleConfig, chosenRoles(options))
+  const edition = chosenRoles(options)
+  const picked = readRoles(given.roleConfig, edition)
   const seats = seatsOf(state)
   const wrong = wrongGroups(seats.length, picked)
   if (wrong.length) throw new Refusal(`${wrong.join('、')}还未设定完成`)
-  const believes = picked.some(({ id }) => id === DRUNK) ? disguise(picked, given.drunkardShowRoleId) : 0
+  const believes = picked.some(({ id }) => id === DRUNK) ? disguise(edition, picked, given.drunkardShowRoleId) : 0
 
   const cards = shuffled(picked, random).map(({ id }): Player => ({ role: id, shown: id === DRUNK ? believes : id, hasVote: true }))
   const players = Object.fromEntries(seats.map((seat, at) => [seat, cards[at]!]))

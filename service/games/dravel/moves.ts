@@ -1,5 +1,5 @@
 import { numberIn, Refusal } from '../../api'
-import { roleOf } from '../../catalogue/roles'
+import { chosenRoles } from '../../catalogue/editions'
 import { readFields } from '../../json'
 import type { Moment, Move } from '../game'
 import { results } from '../town/outcome'
@@ -78,9 +78,9 @@ function settle(state: Dravel, _seat: number, { choices = '' }: Given): Dravel {
 }
 
 /** Somebody takes over from a dead demon. */
-function become(state: Dravel, _seat: number, { ySeqId, role }: Given): Dravel {
+function become(state: Dravel, _seat: number, { ySeqId, role }: Given, { options }: Moment): Dravel {
   const [seat] = playerOn(state, ySeqId)
-  const page = roleOf(numberIn(role))
+  const page = chosenRoles(options).find(({ id }) => id === numberIn(role))
   if (!page) throw new Refusal('没有这个角色')
   return keep(withPlayer(state, seat, { role: page.id, shown: page.id }), `${called(seat)}成为${page.name}`)
 }

@@ -6,7 +6,7 @@ import type { Given } from '../game'
 import type { Memory } from '../talk'
 import { between, isNews, seatsChosen, sinceThen } from '../town/robots/listening'
 import { abilityOf, afterNight, askTonight, choicesOf, isUnread, wakingSeats } from '../town/rulebook'
-import { isNight, STORYTELLER } from '../town/town'
+import { isNight, seatsOf, STORYTELLER } from '../town/town'
 import type { Dravel } from './state'
 import { told as newsFor } from './tips'
 
@@ -46,7 +46,8 @@ export function nightNews(state: Dravel, memory: Memory): NightNews[] {
 
 export function sendNews(state: Dravel, _seat: number, { news = '' }: Given): Dravel {
   const lines = readJson(news)
-  if (!Array.isArray(lines)) throw new Refusal('操作有误')
+  // One for each is all that a night can tell.
+  if (!Array.isArray(lines) || lines.length > seatsOf(state).length) throw new Refusal('操作有误')
   const whispers = lines.map((line: unknown) => {
     const { seqId, text } = Object(line) as Partial<NightNews>
     if (typeof seqId !== 'number' || !state.players[seqId]) throw new Refusal('请选择一名玩家')

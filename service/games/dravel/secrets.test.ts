@@ -1,6 +1,7 @@
 import { afterAll, beforeEach, expect, it } from 'vitest'
 import { gameB } from '../../../protocol/endpoints/gameB'
 import { game } from '../../../protocol/endpoints/game'
+import { myCommon } from '../../../protocol/endpoints/myCommon'
 import type { StorytellerStatus } from '../../../protocol/status'
 import { leave } from '../../rooms/coming'
 import { deal, Player, server, sitDown, type Table } from './table'
@@ -81,6 +82,39 @@ it('keeps every secret from the cards to the next night, also of and from the de
     expect(await status()).toBe(phase)
     await everybodyKeepsTheirSecrets()
   }
+})
+
+const askAsSpy = (player: Player, gId: number) => player.ask(game.dravelGetSpyContent, { gId })
+it('keeps what it tells the spy from whoever spied in the game before', async () => {
+  const [SPY, news] = [5, '1号圣徒，2号间谍']
+  const cards = [SAINT, SPY, IMP, MONK, CHEF, 14]
+  const { teller, players, room } = (table = await sitDown(cards.length))
+  const [saint, spy] = players as [Player, Player]
+  await deal(table, cards)
+  const before = room.round.gId
+  await teller.ask(game.dravelOver, { type: 3 })
+  teller.table.gId = room.round.gId
+
+  // They change seats, and the other one gets the card.
+  for (const player of [saint, spy]) await player.act('spectatetree')
+  for (const [seqId, player] of [spy, saint].entries()) await player.act('spectatesit', { seqId })
+  for (const player of players) await player.act('ready')
+  await teller.act('dravelstart')
+  table.wait()
+  await deal(table, cards)
+  await teller.ask(gameB.send_night_news, { news: JSON.stringify([{ seqId: 1, text: news }]) })
+  expect(await askAsSpy(saint, room.round.gId)).toBe('')
+  expect(await askAsSpy(spy, before)).toBe('说书人还没有告诉你消息')
+})
+
+it('knows no roles but those of its edition', async () => {
+  const { teller, players, room } = (table = await sitDown(6))
+  const { id } = await players[0]!.read(myCommon.addRole, { name: '暗礁', group: 1, ability_s: '只有作者知道', is_open: 0 })
+  await teller.ask(gameB.set_fabled, { zId: room.zId, fabled_ids: `${id},201` })
+  expect((await teller.look()).zroom.fabledIds).toBe('201')
+  await expect(deal(table, [CHEF, 14, 15, DRUNK, POISONER, IMP], id)).rejects.toThrow('请选择酒鬼要假扮的角色')
+  await deal(table, [CHEF, 14, 15, DRUNK, POISONER, IMP], SOLDIER)
+  expect(await teller.ask(gameB.dravel_become, { ySeqId: 0, role: id })).toBe('没有这个角色')
 })
 
 it('is read afterwards by those who were there, and by nobody else', async () => {

@@ -1,6 +1,6 @@
 import { NOBODY_WON } from '../../../../protocol/games/drovask'
 import { chosenRoles } from '../../../catalogue/editions'
-import { TOWNSFOLK } from '../../../catalogue/roles'
+import { DEMON, TOWNSFOLK } from '../../../catalogue/roles'
 import { pick } from '../../chance'
 import type { Moment, Move } from '../../game'
 import { hasLasted, hasPassed } from '../../pace'
@@ -8,9 +8,9 @@ import type { Memory } from '../../talk'
 import { draw } from '../../town/counts'
 import { winner } from '../../town/endings'
 import { accusedIn, seatsChosen, shotIn } from '../../town/robots/listening'
-import { DRUNK, IMP } from '../../town/roles'
+import { DRUNK } from '../../town/roles'
 import { abilityOf, askTonight, heir, hits, isPunished, isUnread, wakingSeats } from '../../town/rulebook'
-import { called, isAlive, living, seatsOf, STORYTELLER } from '../../town/town'
+import { called, groupOn, isAlive, living, seatsOf, STORYTELLER } from '../../town/town'
 import { condemned, executedToday, votesOfDay } from '../../town/votes'
 import { chosenTonight, saidTonight } from '../nightNews'
 import { ACCUSING, DAY, EXECUTING, NIGHT, NOMINATING, SETUP } from '../phases'
@@ -32,10 +32,10 @@ const deal: Turn = (state, moment) => {
   if (!hasLasted(state, 3, moment)) return undefined
   const roles = chosenRoles(moment.options)
   const picked = draw(seatsOf(state).length, roles, moment.random)
-  if (!picked) return move('end', { type: NOBODY_WON })
-  const disguise = pick(roles.filter((role) => role.group === TOWNSFOLK && !picked.includes(role)), moment.random)
-  const drunk = picked.some(({ id }) => id === DRUNK)
-  return move('deal', { roleConfig: JSON.stringify(picked.map(({ id }) => id)), drunkardShowRoleId: drunk ? (disguise?.id ?? -1) : -1 })
+  const disguise = pick(roles.filter((role) => role.group === TOWNSFOLK && !picked?.includes(role)), moment.random)
+  const isDrunk = picked?.some(({ id }) => id === DRUNK)
+  if (!picked || (isDrunk && !disguise)) return move('end', { type: NOBODY_WON })
+  return move('deal', { roleConfig: JSON.stringify(picked.map(({ id }) => id)), drunkardShowRoleId: isDrunk ? disguise!.id : -1 })
 }
 
 /** How long people may think before the night goes on without their answer. */
@@ -138,7 +138,8 @@ const turns: Record<number, Turn> = {
 export const storyteller: Turn = (state, moment, memory) => {
   if (state.status > SETUP && state.status in turns) {
     const next = heir(state)
-    if (next !== undefined) return move('become', { ySeqId: next, role: IMP })
+    const fallen = seatsOf(state).find((seat) => groupOn(state, seat) === DEMON)
+    if (next !== undefined && fallen !== undefined) return move('become', { ySeqId: next, role: state.players[fallen]!.role })
     const type = winner(state, state.status === EXECUTING && condemned(state) === undefined && executedToday(state) === undefined)
     if (type) return move('end', { type })
   }

@@ -1,13 +1,34 @@
 import { describe, expect, it } from 'vitest'
 import '../../../operations'
+import { NOBODY_WON } from '../../../../protocol/games/drovask'
 import { chosen } from '../../../catalogue/editions'
 import { roleOf } from '../../../catalogue/roles'
 import { sharedEditions } from '../../../catalogue/shelf'
 import { playOut } from '../../playout'
+import { GLUTTON, SCARLET } from '../../town/roles'
 import { isUnread } from '../../town/rulebook'
 import { STORYTELLER } from '../../town/town'
 import type { Dravel } from '../state'
 import { dravel } from '..'
+
+/** A game of robots with these roles, and all states on its way. */
+function play(roles: number[], players: number) {
+  const states: Dravel[] = []
+  playOut(dravel, [...Array(players).keys(), STORYTELLER], Math.random, (state) => void states.push(state), undefined, { roles: String(roles) })
+  return states
+}
+
+it('whoever follows a demon becomes the one that fell', () => {
+  for (let time = 0; time < 10; time++) {
+    const dealt = play([GLUTTON, SCARLET, 7, 9, 13, 14, 15, 16, 17], 7).flatMap(({ players }) => Object.values(players).map(({ role }) => role))
+    expect(dealt).toContain(GLUTTON)
+    expect(dealt).not.toContain(1)
+  }
+})
+
+it('a story ends where the drunk finds nobody to be', () => {
+  expect(play([1, 3, 13, 14, 15, 6], 6).at(-1)!.result).toBe(NOBODY_WON)
+})
 
 /** What players made, in the hands of robots. */
 const editions = sharedEditions('', { page: 1, size: 10, whose: 'all', keywords: '', hot: false }).rows
