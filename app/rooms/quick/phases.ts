@@ -71,7 +71,7 @@ export const phases: Record<number, Phase> = {
   },
   [phase.lastTalk]: {
     tip: '自由发言,距离处决',
-    hints: { player: `还能提名；${sentence}`, dead: '你还能说话，也还有最后一票' },
+    hints: { player: sentence, dead: '你还能说话，也还有最后一票' },
     cues: () => ['9100'],
   },
   [phase.accusing]: trial(phase.accusing, { player: '先听提名人说明理由', speaker: '说说你为什么提名，说完点麦克风结束' }),
