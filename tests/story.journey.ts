@@ -145,13 +145,12 @@ async function tellStory(town: Service, teller: Phone, players: Phone[], watcher
   await everybody([a, teller], ({ page }) => page.keyboard.press('Escape'))
   // Whoever chooses is asked first; then the night's news goes to all who get some, as it is or changed.
   const sheet = teller.page.getByRole('dialog', { name: '夜间消息' })
-  for (const news of [undefined, '你的存活邻座里有2名邪恶玩家']) {
-    await tap(teller, /行动表/)
-    await tap(teller, '发送今晚的消息')
-    if (news) await sheet.getByRole('textbox', { name: /共情者/ }).fill(news)
-    await sheet.getByRole('button', { name: /^全部发送/ }).tap()
-    await sheet.waitFor({ state: 'hidden' })
-  }
+  await tap(teller, /行动表/)
+  await tap(teller, '发送今晚的消息')
+  await sheet.getByRole('button', { name: /^全部发送/ }).tap()
+  await sheet.getByRole('textbox', { name: /共情者/ }).fill('你的存活邻座里有2名邪恶玩家', { timeout: 30_000 })
+  await sheet.getByRole('button', { name: /^全部发送/ }).tap()
+  await sheet.waitFor({ state: 'hidden' })
   await teller.page.getByRole('button', { name: /^5号，/ }).tap()
   await tap(teller, '死亡')
   await see(teller, '设置成功')

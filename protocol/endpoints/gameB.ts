@@ -6,6 +6,8 @@ import type { GamePartner } from './chat'
 export interface NightNews {
   seqId: number
   text: string
+  /** A question: its answer decides what others hear. */
+  asks?: true
 }
 
 /** The storyteller's Drovask room. */

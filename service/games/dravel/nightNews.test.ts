@@ -19,7 +19,7 @@ const heard = async (player: Player) => (await player.read(chat.getGameChatRecor
 it('sends the news of a night at once, changed where the storyteller likes it otherwise', async () => {
   const table = await sitDown(6)
   const { teller, players } = table
-  const [, , seer, empath, chef, saint] = players as [Player, Player, Player, Player, Player, Player]
+  const [, poisoner, seer, empath, chef, saint] = players as [Player, Player, Player, Player, Player, Player]
   await deal(table, [IMP, POISONER, SEER, EMPATH, CHEF, SAINT])
   // The cards were read at a glance: the night begins now, not when their time was up.
   table.room.round.phase.since = Date.now()
@@ -27,11 +27,13 @@ it('sends the news of a night at once, changed where the storyteller likes it ot
 
   // Who chooses is asked before anybody hears anything, and learns nothing before that.
   const questions = await news()
-  expect(questions).toEqual([{ seqId: 1, text: '投毒者，今晚要给谁下毒？' }, { seqId: 2, text: '占卜师，请选择两名玩家' }])
+  expect(questions).toEqual([{ seqId: 1, text: '投毒者，今晚要给谁下毒？', asks: true }, { seqId: 2, text: '占卜师，请选择两名玩家', asks: true }])
   expect(await teller.ask(gameB.send_night_news, { news: JSON.stringify(questions) })).toBeFalsy()
-  expect((await news()).map(({ seqId }) => seqId).sort()).toEqual([3, 4])
   await write(seer, '看1号和4号')
+  expect(await news()).toEqual([])
+  await write(poisoner, '6号')
   const found = await news()
+  expect(found.map(({ seqId }) => seqId).sort()).toEqual([2, 3, 4])
   expect(found.find(({ seqId }) => seqId === 2)?.text).toBe('1号和4号当中有恶魔')
   expect(await empath.read(gameB.get_night_news)).toBeUndefined()
 

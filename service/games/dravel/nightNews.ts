@@ -27,16 +27,20 @@ function hintFor(state: Dravel, seat: number) {
   return isUnread(shown) && !abilityOf(shown)!.picks ? askTonight(state, shown) : undefined
 }
 
+/** How long the news waits for an answer; the storyteller may wait longer. */
+const PATIENCE = 10_000
+
 /** First the questions to all who choose, for poison changes what others hear; then the news for everybody who gets some and hasn't heard it. */
 export function nightNews(state: Dravel, memory: Memory): NightNews[] {
   if (!isNight(state)) return []
   const waking = wakingSeats(state)
   const told = (seat: number) => saidTonight(state, memory, seat).filter(({ from }) => from === STORYTELLER)
-  const questions = waking.flatMap((seqId) => {
+  const open = waking.flatMap((seqId) => {
     const text = hintFor(state, seqId) === undefined ? askTonight(state, state.players[seqId]!.shown) : undefined
-    return text && !told(seqId).length && !chosenTonight(state, memory, seqId).length ? { seqId, text } : []
+    return text && !chosenTonight(state, memory, seqId).length ? { seqId, text, asks: true as const } : []
   })
-  if (questions.length) return questions
+  const questions = open.filter(({ seqId }) => !told(seqId).length)
+  if (questions.length || open.some(({ seqId }) => Date.now() - told(seqId)[0]!.at < PATIENCE)) return questions
   const after = afterNight(state, Object.fromEntries(waking.map((seat) => [seat, chosenTonight(state, memory, seat)])))
   return waking.flatMap((seqId) => {
     const text = newsFor(after, seqId, chosenTonight(state, memory, seqId)) ?? hintFor(state, seqId)
