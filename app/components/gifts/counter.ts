@@ -19,14 +19,14 @@ interface RoomExtras {
 
 /** What each kind of room has of it. Around one table nobody needs any. */
 export const roomExtras: Record<RoomRoute, RoomExtras | undefined> = {
-  game_krv: { talk: 'danmuInput', name: 'Korvane' },
-  game_krv_lan: { talk: 'danmuInput', wheel: true, name: 'Korvane' },
+  game_krv: { talk: 'danmuInput', open: true, name: 'Korvane' },
+  game_krv_lan: { talk: 'danmuInput', open: true, wheel: true, name: 'Korvane' },
   game_krv_text: { talk: 'chatInput', longest: 40, wheel: true, name: 'Korvane(文字局)' },
   game_krv_offline: undefined,
   game_dvn: { talk: 'chatInput', wheel: true, name: 'Drovask(真人说书)' },
   game_dvn_ai: { talk: 'chatInput', wheel: true, name: 'Drovask(AI)' },
   game_leisure: { talk: 'chatInput', open: true, wheel: true, name: '娱乐房' },
-  game_liar: { talk: 'danmuInput', wheel: true, name: 'zado' },
+  game_liar: { talk: 'danmuInput', open: true, wheel: true, name: 'zado' },
 }
 
 export interface Counter {
