@@ -9,3 +9,15 @@ export function remembered<In extends object, Out extends {}>(work: (about: In) 
     return answer
   }
 }
+
+/** The same for what is about a word or a number: only the latest answers are kept. */
+export function lately<In extends string | number, Out>(work: (about: In) => Out, most = 2000): (about: In) => Out {
+  const answers = new Map<In, Out>()
+  return (about) => {
+    if (answers.has(about)) return answers.get(about)!
+    const answer = work(about)
+    if (answers.size >= most) answers.clear()
+    answers.set(about, answer)
+    return answer
+  }
+}

@@ -1,8 +1,11 @@
 import { Refusal } from '../api'
 import type { Game, Moment, Phase } from './game'
-import { ASSISTANT, EVIL_SIDE, type Line, mayRead, type Whisper } from './talk'
+import { ASSISTANT, EVIL_SIDE, type Line, mayRead, type Memory, type Whisper } from './talk'
 
-/** Robots play a whole game among themselves, without a room and without waiting. `watch` sees every state on the way, `listen` hears all that is said. */
+/** The game itself speaks. */
+const NOBODY = -1
+
+/** Robots play a whole game among themselves, without a room and without waiting. `watch` sees every state on the way, `listen` hears all that is said, and what the game tells one of them. */
 export function playOut<State extends Phase>(game: Game<State>, seats: number[], random: () => number, watch?: (state: State) => void, listen?: (seat: number, text: string, to?: number) => void, options: Moment['options'] = {}): State {
   const moment: Moment = { now: 0, after: (seconds) => moment.now + seconds * 1000, random, options }
   let state = game.start({ seats }, moment)
@@ -13,15 +16,24 @@ export function playOut<State extends Phase>(game: Game<State>, seats: number[],
     state = next as State
     news.forEach(note)
     watch?.(state)
+    for (const { content, to } of news) if (to?.length === 1) listen?.(NOBODY, content, to[0])
   }
   const isOfEvilSide = (seat: number) => game.partners?.(state, seat).some((partner) => partner.seat === EVIL_SIDE)
-  const heardBy = (seat: number) => {
+  /** What somebody has heard, until something happens or is said. */
+  const memories = new Map<number, Memory & { state: State; said: number }>()
+  function memoryOf(seat: number): Memory {
+    const known = memories.get(seat)
+    const said = lines.length + whispers.length
+    if (known?.state === state && known.said === said) return known
     const isEvil = isOfEvilSide(seat)
-    return whispers.filter(({ from, to }) => from === seat || to === seat || (isEvil && to === EVIL_SIDE))
+    const heard = whispers.filter(({ from, to }) => from === seat || to === seat || (isEvil && to === EVIL_SIDE))
+    const memory = { lines: lines.filter((line) => mayRead(seat, line)), whispers: heard, state, said }
+    memories.set(seat, memory)
+    return memory
   }
 
   function turn(seat: number) {
-    const move = game.robot(state, seat, moment, { lines: lines.filter((line) => mayRead(seat, line)), whispers: heardBy(seat) })
+    const move = game.robot(state, seat, moment, memoryOf(seat))
     const { text = '', to } = move?.given ?? {}
     if (move?.name === 'say' || move?.name === 'write') listen?.(seat, text, to === undefined ? undefined : Number(to))
     if (move?.name === 'say') note({ content: text, publicSeqId: seat })

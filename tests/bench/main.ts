@@ -3,14 +3,13 @@ import { benchCrowd } from './crowd'
 import { benchFirstPage } from './firstPage'
 import { benchGifts } from './gifts'
 import { benchRequests } from './requests'
+import { benchRobots } from './robots'
 import { benchRoom } from './room'
 import type { BenchServer } from './server'
 
-/** Robots play thousands of stories, which takes minutes: only when asked for. */
+/** Robots play thousands of games, which takes minutes: only when asked for. */
 if (process.argv[2] === 'robots') {
-  const { told, end } = await start<string>('robots.ts', { DATA: ':memory:' })
-  console.log(told)
-  end()
+  await benchRobots(Number(process.argv[3] ?? 400))
   process.exit()
 }
 

@@ -4,7 +4,7 @@ import { playOut } from '../playout'
 import { EVIL_SIDE } from '../talk'
 import { bane } from '../town/insight'
 import { isTrue } from '../town/news'
-import { seatsNamed } from '../town/robots/listening'
+import { victimsIn } from '../town/robots/plans'
 import { BUTLER, CHEF, DRUNK, EMPATH, HUNTER, IMP, MONK, POISONER, RECLUSE, SAINT, SCARLET, SEER, SOLDIER, SPY, VIRGIN } from '../town/roles'
 import { learns } from '../town/rulebook'
 import { isAlive, isSober, type Player, seatsOf } from '../town/town'
@@ -220,7 +220,7 @@ it('evil robots kill whom they spoke of', () => {
       if (status === DEEDS && choice?.isFinal) chosen.set(`${game} ${round}`, choice.seats[0]!)
     }
     const listen = (_seat: number, text: string, to?: number) => {
-      const [victim] = to === EVIL_SIDE ? seatsNamed(text) : []
+      const [victim] = to === EVIL_SIDE ? victimsIn(text) : []
       if (victim !== undefined) planned.set(`${game} ${round}`, victim)
     }
     playOut(quick, [...Array(8).keys()], Math.random, watch, listen)

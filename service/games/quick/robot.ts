@@ -6,9 +6,8 @@ import { hasLasted } from '../pace'
 import { mostSuspicious, suspicions } from '../town/robots/mind'
 import { conspire, converse, nominate, plead, say, type Turn, vote } from '../town/robots/player'
 import { claim, doubt, hasNews } from '../town/robots/words'
-import { IMP } from '../town/roles'
 import { choicesOf } from '../town/rulebook'
-import { living, STORYTELLER } from '../town/town'
+import { called, living, STORYTELLER } from '../town/town'
 import { canShoot, speaker } from './moves'
 import { awake, hasChosen, picksOf } from './night'
 import { ACCUSING, DEEDS, DEFENDING, FIRST_DEEDS, FIRST_NEWS, LAST_TALK, NEWS, mayNominate, type Quick, SPEECHES, TALK, VOTING } from './state'
@@ -19,12 +18,9 @@ type QuickTurn = (state: Quick, ...more: Parameters<Turn> extends [unknown, ...i
 
 const seatsGiven = (name: string, seats: number[]): Move => ({ name, given: { ySeqId: String(seats) } })
 
-/** Whom the demon has chosen: all of the evil side see it on the seats. */
-const victimOf = ({ players, choices }: Quick) => Object.entries(choices).find(([seat]) => players[Number(seat)]!.role === IMP)?.[1].seats[0]
-
 const byNight: QuickTurn = (state, seat, moment, memory) => {
   const picks = awake(state).includes(seat) ? picksOf(state, seat) : 0
-  if (!picks || hasChosen(state, seat) || !hasLasted(state, 2, moment)) return conspire(state, seat, moment, memory, victimOf(state))
+  if (!picks || hasChosen(state, seat) || !hasLasted(state, 2, moment)) return conspire(state, seat, moment, memory)
   const among = choicesOf(state, seat)
   const wanted = choices(state, seat, memory, moment.random).filter((other) => among.includes(other))
   return seatsGiven('dravelskill', [...new Set([...wanted, ...among])].slice(0, picks))
@@ -67,11 +63,13 @@ const turns: Record<number, QuickTurn> = {
   [VOTING]: vote,
 }
 
-/** What the night told a robot stands in the record; at other tables a storyteller would have written it. */
-const remembered = ({ lines, whispers }: Memory, seat: number): Memory => ({
-  lines,
-  whispers: [...lines.filter(({ to }) => to?.length === 1).map(({ content, mRound }) => ({ from: STORYTELLER, to: seat, text: content, at: 0, round: mRound })), ...whispers],
-})
+/** What the night told a robot and whom it chose stand in the game; at other tables it talks about them with a storyteller. */
+function remembered(state: Quick, seat: number, { lines, whispers }: Memory): Memory {
+  const told = lines.filter(({ to }) => to?.length === 1).map(({ content, mRound }) => ({ from: STORYTELLER, to: seat, text: content, at: 0, round: mRound }))
+  const { seats = [] } = state.choices[seat] ?? {}
+  const chosen = seats.length ? [{ from: seat, to: STORYTELLER, text: seats.map(called).join('和'), at: state.since, round: state.round }] : []
+  return { lines, whispers: [...told, ...chosen, ...whispers] }
+}
 
 export const robot: Game<Quick>['robot'] = (state, seat, moment, memory) =>
-  seat === ASSISTANT ? assistant(state, memory) : turns[state.status]?.(state, seat, moment, remembered(memory, seat))
+  seat === ASSISTANT ? assistant(state, memory) : turns[state.status]?.(state, seat, moment, remembered(state, seat, memory))

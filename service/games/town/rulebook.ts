@@ -75,6 +75,12 @@ export function abilityOf(id: number): Ability | undefined {
 /** Only the storyteller knows what comes of such a role. */
 export const isUnread = (id: number) => Boolean(roleOf(id)?.own && !abilityOf(id)!.does && !abilityOf(id)!.learns)
 
+/** Who finds out more with every night is the greatest danger to the evil side. */
+export function keepsLearning(id: number) {
+  const { learns: finds, wakes } = abilityOf(id) ?? {}
+  return Boolean(finds) && (wakes === 'every' || wakes === 'later')
+}
+
 type Night = 'first' | 'later'
 const nightOf = ({ round }: Town): Night => (round === 1 ? 'first' : 'later')
 const wakesAt = (night: Night, { wakes }: Partial<Ability> = {}) => wakes === night || wakes === 'every' || (wakes === 'dying' && night === 'later')

@@ -24,7 +24,7 @@ export function accuse<T extends Town>(state: T, from: number, to: number): T {
 }
 
 /** Half of the living, rounded up. */
-const votesToExecute = (state: Town) => Math.ceil(living(state).length / 2)
+export const votesToExecute = (state: Town) => Math.ceil(living(state).length / 2)
 
 const withVotes = <T extends Town>(state: T, voteData: Vote[]): T => {
   const { round } = state
@@ -56,7 +56,7 @@ export const hasVoted = (state: Town, seat: number) => {
   return Boolean(list && (list.voteTrue.includes(seat) || list.voteFalse.includes(seat)))
 }
 
-const voters = (state: Town) => seatsOf(state).filter((seat) => state.players[seat]!.hasVote)
+export const voters = (state: Town) => seatsOf(state).filter((seat) => state.players[seat]!.hasVote)
 export const allVoted = (state: Town) => voters(state).every((seat) => hasVoted(state, seat))
 
 /** Whose votes are enough, the most first. */

@@ -1,9 +1,9 @@
-import { between, seatsChosen, shotIn, sinceThen } from '../../town/robots/listening'
+import { shotIn } from '../../town/robots/listening'
 import { mostSuspicious, standingOut, suspicions } from '../../town/robots/mind'
 import { converse, conspire, nominate, plead, say, type Turn, vote, write } from '../../town/robots/player'
 import { claimed } from '../../town/robots/tales'
 import { shoot as shot } from '../../town/robots/words'
-import { HUNTER, IMP } from '../../town/roles'
+import { HUNTER } from '../../town/roles'
 import { isAlive, living, STORYTELLER } from '../../town/town'
 import { speaker } from '../moves'
 import { ACCUSING, DAY, DEFENDING, NIGHT, NOMINATING, VOTING } from '../phases'
@@ -13,9 +13,7 @@ import { nightAnswer } from './night'
 
 const atNight: Turn = (state, seat, moment, memory) => {
   const answer = nightAnswer(state, seat, memory, moment.random)
-  if (answer) return write(STORYTELLER, answer)
-  const victim = state.players[seat]!.role === IMP ? sinceThen(state, between(memory, seat, STORYTELLER)).flatMap(({ from, text }) => (from === seat ? seatsChosen(text) : []))[0] : undefined
-  return conspire(state, seat, moment, memory, victim)
+  return answer ? write(STORYTELLER, answer) : conspire(state, seat, moment, memory)
 }
 
 const speak: Turn = (state, seat, ...more) => (speaker(state) === seat ? plead(state, seat, ...more) : undefined)

@@ -58,6 +58,29 @@ describe('at night', () => {
   })
 })
 
+const whisper = (from: number, to: number, text: string, round: number): Whisper => ({ from, to, text, at: round, round })
+const whispered = (seat: number, ...whispers: Whisper[]) => robot(story(14000, 3), seat, { ...moment, random: () => 0 }, { whispers, lines: [] })?.given
+
+describe('the evil side', () => {
+  const asked = whisper(STORYTELLER, 5, '小恶魔，今晚要杀死谁？', 3)
+
+  it('does by night what it agreed on by day, and poisons somebody else', () => {
+    for (const plan of ['今晚盯住2号，怎么样？', '2号知道得太多了']) {
+      expect(seatsNamed(whispered(5, whisper(5, EVIL_SIDE, plan, 2), whisper(4, EVIL_SIDE, '我给3号下了毒', 3), asked)!.text!)).toEqual([1])
+      expect(seatsNamed(whispered(4, whisper(5, EVIL_SIDE, plan, 2), whisper(STORYTELLER, 4, '投毒者，今晚要给谁下毒？', 3))!.text!)).not.toContain(1)
+    }
+  })
+
+  it('says whom it killed, also when somebody asks for another one too late', () => {
+    const done = [asked, whisper(5, STORYTELLER, '就3号吧', 3)]
+    const report = whispered(5, ...done)!
+    expect([report.to, seatsNamed(report.text!)]).toEqual([String(EVIL_SIDE), [2]])
+    const told = [...done, whisper(5, EVIL_SIDE, report.text!, 3)]
+    expect(whispered(5, ...told)).toBeUndefined()
+    expect(seatsNamed(whispered(5, ...told, whisper(4, EVIL_SIDE, '杀1号', 3))!.text!)).toEqual([2])
+  })
+})
+
 it('answers everybody who whispers to it by day', () => {
   const talk: [number, number, string][] = [[0, 2, '你是谁？'], [1, 2, '在吗']]
   const first = robot(story(7000, 2), 2, moment, heard(...talk))!.given
@@ -86,8 +109,8 @@ const said = (...words: [seat: number, content: string][]): Memory => ({
 })
 
 it('listens to what people say at the table, as far as it trusts them', () => {
-  // The seed decides on the tempers: few trust nobody's news.
-  const state = { ...story(7000, 2), seed: 0.1 }
+  // The seed decides on the tempers: this one reasons.
+  const state = { ...story(7000, 2), seed: 0.4 }
   const about = (seat: number, other: number, ...words: [number, string][]) => suspicions(state, seat, said(...words)).get(other)!
   const plain = about(0, 4)
   expect(about(0, 4, [4, '我是占卜师'])).toBeGreaterThan(plain)

@@ -1,18 +1,10 @@
-import { EVIL_SIDE, type Memory } from '../../talk'
+import type { Memory } from '../../talk'
 import { pick } from '../../chance'
 import { BUTLER, MONK, SEER } from '../roles'
-import { abilityOf } from '../rulebook'
-import { isBad, living, STORYTELLER, type Town } from '../town'
-import { claimsIn } from './claims'
-import { between, seatsNamed, sinceThen } from './listening'
+import { isBad, STORYTELLER, type Town } from '../town'
+import { between, seatsNamed } from './listening'
 import { mostSuspicious, suspicions } from './mind'
-
-/** Whom the evil ones have agreed on. */
-const wished = (state: Town, { whispers }: Memory) =>
-  sinceThen(state, whispers)
-    .filter(({ to }) => to === EVIL_SIDE)
-    .flatMap(({ text }) => seatsNamed(text))
-    .findLast((other) => living(state).includes(other) && !isBad(state.players[other]!))
+import { dangers, deedOf, passesOn, wished } from './plans'
 
 /** The seats that this robot would choose tonight, the best ones first. Whom it chose before comes last. */
 export function choices(state: Town, seat: number, memory: Memory, random: () => number): number[] {
@@ -22,11 +14,11 @@ export function choices(state: Town, seat: number, memory: Memory, random: () =>
   const suspects = mostSuspicious(suspicions(state, seat, memory))
   if (isBad(self)) {
     // Evil goes for good players while there are any: first for those who learn something every night, then for those whom nobody suspects.
-    const victims = newFirst(suspects.filter((other) => !isBad(state.players[other]!)).toReversed())
-    const claims = claimsIn(state, memory, seat)
-    const dangerous = victims.filter((other) => !known.includes(other) && abilityOf(claims.get(other)?.role ?? 0)?.wakes === 'every')
-    const first = wished(state, memory) ?? pick(dangerous, random) ?? pick(victims.slice(0, 3), random) ?? suspects[0]!
-    return [...new Set([first, ...victims])]
+    const agreed = wished(state, memory)
+    const deed = deedOf(state, seat)
+    const victims = newFirst(suspects.filter((other) => !isBad(state.players[other]!) && !(deed === 'poison' && other === agreed)).toReversed())
+    const first = deed === 'kill' && passesOn(state, seat) ? seat : deed === 'poison' ? undefined : agreed
+    return [...new Set([first ?? pick(dangers(state, seat, memory, victims.filter((other) => !known.includes(other))), random) ?? pick(victims.slice(0, 3), random) ?? suspects[0]!, ...victims])]
   }
   // These two look after somebody they trust; all others look into those they don't.
   if (self.shown === MONK || self.shown === BUTLER) return suspects.toReversed()

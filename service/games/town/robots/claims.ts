@@ -27,13 +27,9 @@ function besideThen(town: Town, seat: number, night: number): number[] {
 /** By seat, as far as `listener` has heard: at the table, and in private talks with them. Who has said nothing about themselves is missing. */
 export function claimsIn(town: Town, { lines, whispers }: Memory, listener: number): Claims {
   const claims: Claims = new Map()
-  const said = [
-    ...whispers.flatMap(({ from, to, text, round = town.round }) => (to === listener && from !== STORYTELLER && from in town.players ? { seat: from, text, round } : [])),
-    ...lines.flatMap(({ publicSeqId: seat, content: text, mRound: round = town.round }) => (seat === undefined ? [] : { seat, text, round })),
-  ]
-  for (const { seat, text, round } of said) {
+  function hear(seat: number, text: string, round = town.round) {
     const named = selfNamed(text, town.script?.own)
-    if (!named) continue
+    if (!named) return
     const known = claims.get(seat)
     const hasChanged = known && known.role !== named.role
     const before = hasChanged ? known.role : known?.before
@@ -43,6 +39,8 @@ export function claimsIn(town: Town, { lines, whispers }: Memory, listener: numb
     const isNew = news && !Object.values(earlier).some((one) => JSON.stringify(one) === JSON.stringify(news))
     claims.set(seat, { role: named.role, ...(before !== undefined && { before }), news: { ...earlier, ...(isNew && { [night]: news }) } })
   }
+  for (const { from, to, text, round } of whispers) if (to === listener && from !== STORYTELLER && from in town.players) hear(from, text, round)
+  for (const { publicSeqId, content, mRound } of lines) if (publicSeqId !== undefined) hear(publicSeqId, content, mRound)
   return claims
 }
 

@@ -1,17 +1,17 @@
 import { DEMON, type RolePage, roleOf, roles, trialRoles } from '../../../catalogue/roles'
-import { remembered } from '../../../remembered'
+import { lately, remembered } from '../../../remembered'
 import type { Phase } from '../../game'
 import type { Memory, Whisper } from '../../talk'
 import type { News } from '../news'
 import { CHEF, EMPATH } from '../roles'
 
-/** How robots understand what people write. */
+/** How robots understand what people write. Everybody at a table hears the same sentences: each is taken apart once. */
 
 const numerals = ['一', '二', '三', '四', '五', '六', '七', '八', '九', '十', '十一', '十二']
 const toSeat = (text: string) => (/\d/.test(text) ? Number(text) : numerals.indexOf(text) + 1) - 1
 
 /** The seats that a text names: "3号", "三号". */
-export const seatsNamed = (text: string): number[] => [...new Set([...text.matchAll(/(\d{1,2}|十?[一二三四五六七八九十])\s*号/g)].map(([, number]) => toSeat(number!)))]
+export const seatsNamed = lately((text: string): number[] => [...new Set([...text.matchAll(/(\d{1,2}|十?[一二三四五六七八九十])\s*号/g)].map(([, number]) => toSeat(number!)))])
 
 /** An answer may also be bare numbers: "3 5". */
 export function seatsChosen(text: string): number[] {
@@ -22,31 +22,34 @@ export function seatsChosen(text: string): number[] {
 export const isQuestion = (text: string) => /[?？]|请|谁|哪|选/.test(text)
 /** Something that the storyteller lets a player know: about seats, or a number, or whether there is somebody. */
 export const isNews = (text: string) => !isQuestion(text) && /\d|号|有/.test(text)
-export const isAccusing = (text: string) => !text.includes('没有') && /怀疑|可疑|嫌疑|冒充|坏人|恶魔|爪牙|邪恶|说谎|撒谎|骗|不信|不对劲|投毒者|男爵|间谍|红唇女郎/.test(text)
+export const isAccusing = lately((text: string) => !text.includes('没有') && /怀疑|可疑|嫌疑|冒充|坏人|恶魔|爪牙|邪恶|说谎|撒谎|骗|不信|不对劲|投毒者|男爵|间谍|红唇女郎/.test(text))
 
 /** Whom a text speaks against: those named beside the hard word, or else the first one. */
-export function accusedIn(text: string): number[] {
+export const accusedIn = lately((text: string): number[] => {
   if (!isAccusing(text)) return []
   const beside = text.split(/[，。！？；,.!?;]/).filter(isAccusing).flatMap(seatsNamed)
   return beside.length ? [...new Set(beside)] : seatsNamed(text).slice(0, 1)
-}
+})
 
 const plain = (name: string) => name.replace(/[\\^$.*+?()[\]{}|]/g, '\\$&')
 /** The roles that people at a table may speak of: those of the book, and what players made for this edition. Of two names, the longer one is meant. */
-const namesWith = remembered((own: readonly number[]) => {
+const readerWith = remembered((own: readonly number[]) => {
   const known = [...roles, ...trialRoles, ...own.flatMap((id) => roleOf(id) ?? [])].sort((one, other) => other.name.length - one.name.length)
-  return { known, naming: new RegExp(`我(?:真的|真|才|就)?是\\s*(?:一名|一个|那个)?(${known.map(({ name }) => plain(name)).join('|')})`) }
+  const naming = new RegExp(`我(?:真的|真|才|就)?是\\s*(?:一名|一个|那个)?(${known.map(({ name }) => plain(name)).join('|')})`)
+  return {
+    roleNamed: lately((text: string): RolePage | undefined => known.find(({ name }) => text.includes(name))),
+    selfNamed: lately((text: string): { role: number; rest: string } | undefined => {
+      const [words, name] = naming.exec(text) ?? []
+      return words ? { role: known.find((role) => role.name === name)!.id, rest: text.replace(words, '') } : undefined
+    }),
+  }
 })
 const NOBODY: readonly number[] = []
 
-export const roleNamed = (text: string, own = NOBODY): RolePage | undefined => namesWith(own).known.find(({ name }) => text.includes(name))
+export const roleNamed = (text: string, own = NOBODY) => readerWith(own).roleNamed(text)
 
 /** Who somebody says to be, and the rest of the sentence. */
-export function selfNamed(text: string, own = NOBODY): { role: number; rest: string } | undefined {
-  const { known, naming } = namesWith(own)
-  const [words, name] = naming.exec(text) ?? []
-  return words ? { role: known.find((role) => role.name === name)!.id, rest: text.replace(words, '') } : undefined
-}
+export const selfNamed = (text: string, own = NOBODY) => readerWith(own).selfNamed(text)
 
 /** A number of pairs or people: "1对", "两个", "0". */
 function countIn(text: string): number | undefined {
@@ -56,7 +59,7 @@ function countIn(text: string): number | undefined {
 }
 
 /** The sentences that tell a fact: what people say around it would only confuse. */
-const factsIn = (text: string) => (text.match(/[^。！？!?]+[。！？!?]*/g) ?? []).filter((sentence) => /\d|号|[一两]对|个|恶魔|坏人|好人|邪恶|外来者|^\s*[有没]/.test(sentence)).join('')
+const factsIn = lately((text: string) => (text.match(/[^。！？!?]+[。！？!?]*/g) ?? []).filter((sentence) => /\d|号|[一两]对|个|恶魔|坏人|好人|邪恶|外来者|^\s*[有没]/.test(sentence)).join(''))
 /** "信不信由你们" denies nothing. */
 const isDenied = (text: string) => /没|不(?!信)/.test(text)
 

@@ -1,5 +1,6 @@
 import { dice } from '../../chance'
 import type { Memory } from '../../talk'
+import { SAINT } from '../roles'
 import { isBad, living, type Town } from '../town'
 import { claimsIn, learned } from './claims'
 import { accusedIn } from './listening'
@@ -19,7 +20,8 @@ function accusationsIn({ lines }: Memory): [number, number][] {
 type Minds = Map<number, { last: unknown[]; thoughts: Suspicions }>
 const thought = new WeakMap<Town, Minds>()
 
-export function suspicions(state: Town, seat: number, memory: Memory): Suspicions {
+/** How the town looks to somebody good on this seat. Liars ask themselves too, to know who can be blamed. */
+export function impressions(state: Town, seat: number, memory: Memory): Suspicions {
   const { lines, whispers } = memory
   const last = [lines.at(-1), whispers.at(-1)?.text]
   const minds: Minds = thought.get(state) ?? new Map()
@@ -31,30 +33,52 @@ export function suspicions(state: Town, seat: number, memory: Memory): Suspicion
   return thoughts
 }
 
+/** Whom a seat is against. Nobody is against their own side. */
+export function suspicions(state: Town, seat: number, memory: Memory): Suspicions {
+  const thoughts = impressions(state, seat, memory)
+  const isFriend = (other: number) => isBad(state.players[seat]!) && isBad(state.players[other]!)
+  return new Map([...thoughts].map(([other, thought]) => [other, isFriend(other) ? 0 : thought]))
+}
+
+/** With so few alive, the night after a wrong execution ends the game. */
+export const LAST = 4
+
 /** How far a feeling can move those who don't reason. */
-const MOOD = 3.5
+const MOOD = 7
 
 function think(state: Town, seat: number, memory: Memory): Suspicions {
   const self = state.players[seat]!
   const isEvil = isBad(self)
   const { wit } = temperOf(state, seat)
+  const mood = dice(state, seat)
   const claims = claimsIn(state, memory, seat)
   const own = learned(state, seat, memory)
   if (!isEvil) claims.set(seat, { role: self.shown, news: {} })
   const chances = judge(state, {
-    // Evil ones look at the town as somebody good would, to know who can be blamed.
     cleared: isEvil ? [] : [seat],
     claims,
     own: isEvil ? [] : Object.values(own),
     accusations: accusationsIn(memory).filter(([from]) => from !== seat),
-    gut: (other) => Math.exp((dice(state, seat, other)() - 0.5) * MOOD * (1 - wit)),
+    gut: () => Math.exp((mood() - 0.5) * MOOD * (1 - wit)),
     wit,
   })
-  return new Map(living(state).flatMap((other) => {
+  const alive = living(state)
+  return new Map(alive.flatMap((other) => {
     if (other === seat) return []
     const { evil, demon } = chances.get(other)!
-    return [[other, isEvil && isBad(state.players[other]!) ? 0 : (evil + demon) / 2]]
+    // In the end only the demon counts.
+    return [[other, alive.length > LAST ? (evil + demon) / 2 : demon]]
   }))
+}
+
+/** Executing a saint loses the game: whoever says to be one has to look so much worse. */
+const SAINTLY = 0.4
+
+/** Whom somebody would like to see executed. Those who don't reason forget what a saint costs. */
+export function culprits(state: Town, seat: number, memory: Memory, thoughts = suspicions(state, seat, memory)): Suspicions {
+  const claims = claimsIn(state, memory, seat)
+  const { wit } = temperOf(state, seat)
+  return new Map([...thoughts].map(([other, thought]) => [other, claims.get(other)?.role === SAINT && !isBad(state.players[seat]!) ? thought * SAINTLY ** wit : thought]))
 }
 
 export const mostSuspicious = (thoughts: Suspicions, allowed: (seat: number) => boolean = () => true): number[] =>

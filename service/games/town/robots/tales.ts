@@ -2,20 +2,20 @@ import { chosenRoles } from '../../../catalogue/editions'
 import { MINION, OUTSIDER, type RolePage, TOWNSFOLK } from '../../../catalogue/roles'
 import { dice, pick, shuffled } from '../../chance'
 import type { Moment } from '../../game'
-import type { Memory } from '../../talk'
+import { EVIL_SIDE, type Memory } from '../../talk'
 import { safeRoles } from '../bluffs'
 import { baseCounts } from '../counts'
 import type { News } from '../news'
 import { DRUNK, IMP, POISONER } from '../roles'
 import { abilityOf } from '../rulebook'
-import { isBad, isNight, seatsOf, type Town } from '../town'
+import { isAlive, isBad, isNight, seatsOf, type Town } from '../town'
 import { type Claim, type Claims, claimsIn, latestNight, learned } from './claims'
 
 /** Who a robot says it is, and what it says it knows. Liars know no more than their own side does, and stay with what they said. */
 
 /** What a seat has said of itself so far, in public or to somebody alone. */
 export function ownClaim(town: Town, seat: number, { lines, whispers }: Memory): Claim | undefined {
-  const said = whispers.filter(({ from, to }) => from === seat && to in town.players).map((whisper) => ({ ...whisper, to: -2 }))
+  const said = whispers.filter(({ from, to }) => from === seat && (to in town.players || to === EVIL_SIDE)).map((whisper) => ({ ...whisper, to: -2 }))
   return claimsIn(town, { lines: lines.filter(({ publicSeqId }) => publicSeqId === seat), whispers: said }, -2).get(seat)
 }
 
@@ -44,14 +44,19 @@ function bluff(town: Town, seat: number, edition: RolePage[], claims: Claims): n
 export function claimed(town: Town, seat: number, memory: Memory, { options }: Moment): number {
   const self = town.players[seat]!
   if (!isBad(self)) return self.shown
-  return ownClaim(town, seat, memory)?.role ?? bluff(town, seat, chosenRoles(options), claimsIn(town, memory, seat))
+  return ownClaim(town, seat, memory)?.role ?? bluff(town, seat, chosenRoles(options), new Map([...claimsIn(town, memory, EVIL_SIDE), ...claimsIn(town, memory, seat)]))
 }
 
-/** The town as a liar paints it: everybody is who they say, some good players are evil, and the liar's own side is not. */
+/** Whom the evil side puts the blame on: the same innocent ones, as many as they are themselves, and better those who still live. */
+function scapegoats(town: Town): number[] {
+  const good = shuffled(seatsOf(town).filter((seat) => !isBad(town.players[seat]!)), dice(town, 13))
+  return [...good.filter((seat) => isAlive(town.players[seat]!)), ...good.filter((seat) => !isAlive(town.players[seat]!))].slice(0, seatsOf(town).length - good.length)
+}
+
+/** The town as a liar paints it: everybody is who they say, the scapegoats are evil, and the liar's own side is not. */
 function painted(town: Town, seat: number, role: number, claims: Claims, edition: RolePage[]): Town {
   const random = dice(town, seat, 13)
-  const others = shuffled(seatsOf(town).filter((other) => other !== seat), random)
-  const blamed = others.filter((other) => !isBad(town.players[other]!)).slice(0, seatsOf(town).filter((other) => isBad(town.players[other]!)).length)
+  const blamed = scapegoats(town)
   const said = [role, ...[...claims].map(([, claim]) => claim.role)]
   const left = shuffled(edition.filter(({ id, group }) => group === TOWNSFOLK && !said.includes(id)), random)
   const minion = pick(edition.filter(({ group }) => group === MINION), random)?.id ?? POISONER

@@ -1,3 +1,4 @@
+import { lately } from '../../../remembered'
 import { dice, shuffled } from '../../chance'
 import type { Town } from '../town'
 
@@ -213,4 +214,5 @@ const tempers: Temper[] = [
   },
 ]
 
-export const temperOf = (town: Town, seat: number): Temper => shuffled(tempers, dice(town, 21))[seat % tempers.length]!
+const tempersIn = lately((seed: number) => shuffled(tempers, dice({ seed }, 21)))
+export const temperOf = ({ seed }: Town, seat: number): Temper => tempersIn(seed)[seat % tempers.length]!

@@ -1,3 +1,4 @@
+import { lately } from '../../../remembered'
 import { pick } from '../../chance'
 import type { Moment } from '../../game'
 import type { Memory } from '../../talk'
@@ -16,9 +17,12 @@ type Names = Record<string, string>
 
 const fill = (text: string, names: Names) => text.replaceAll(/\{(\w*)\}/g, (_all, name: string) => names[name] ?? '')
 
+/** A sentence without the names in it. */
+const piecesOf = lately((text: string) => text.split(/\{\w*\}/).filter(({ length }) => length > 1))
+
 /** When a sentence was last heard, whoever it was about; -1 if never. */
 function lastHeard(text: string, heard: string[]) {
-  const pieces = text.split(/\{\w*\}/).filter(({ length }) => length > 1)
+  const pieces = piecesOf(text)
   return heard.findLastIndex((line) => pieces.every((piece) => line.includes(piece)))
 }
 
@@ -109,9 +113,14 @@ function reason(state: Town, seat: number, suspect: number, memory: Memory, rand
   const heard = memory.lines.map(({ content }) => content)
   const today = memory.lines.filter(({ mRound }) => mRound === state.round).map(({ content }) => content)
   const written = (text: string, names?: Names) => fill(text, { ...names, '': called(suspect) })
-  const isNew = (text: string, names?: Names) => lastHeard(text, heard.slice(-WORN)) < 0 && !heard.some((line) => line.includes(written(text, names)))
+  const isIn = (lines: string[], text: string, names?: Names) => {
+    const words = written(text, names)
+    return lines.some((line) => line.includes(words))
+  }
+  const latest = heard.slice(-WORN)
+  const isNew = (text: string, names?: Names) => lastHeard(text, latest) < 0 && !isIn(heard, text, names)
   for (const { texts, names } of all) {
-    if (texts.some((text) => today.some((line) => line.includes(written(text, names))))) continue
+    if (texts.some((text) => isIn(today, text, names))) continue
     const left = texts.filter((text) => isNew(text, names))
     if (left.length) return written(pick(left, random)!, names)
   }
@@ -157,9 +166,22 @@ export const vouch = (seat: number, memory: Memory, random: Chance) => fill(fres
 const plans = ['今晚盯住{}，怎么样？', '{}知道得太多了，今晚请他休息吧', '我看{}最碍事，你们觉得呢？', '大家都信{}，那就更该是他', '今晚敲{}的门？', '留着{}，我们迟早被认出来']
 export const plot = (target: number, memory: Memory, random: Chance) => fill(fresh(plans, memory, random), { '': called(target) })
 
-const covers = ['白天我扮{role}，你别和我撞上', '{role}这个身份归我了，你挑别的', '我打算说自己是{role}，你呢？', '记住，天亮以后我就是{role}', '{role}我演得最像，交给我']
-/** Tells the own side whom one will play. */
-export const cover = (role: number, memory: Memory, random: Chance) => fill(fresh(covers, memory, random), { role: nameOf(role) })
+const covers = ['明天起，我是{role}，别和我撞身份', '对外说好了，我是{role}', '谁问都一样，我是{role}，你们换别的', '我挑好了，我是{role}。你们呢？', '白天我是{role}，帮我圆着点']
+/** What a liar will say to be, for the ears of its own side. */
+export const cover = (state: Town, seat: number, memory: Memory, moment: Moment) => fill(fresh(covers, memory, moment.random), { role: nameOf(claimed(state, seat, memory, moment)) })
+
+const reports = {
+  kill: ['就{}，我已经去敲门了', '{}今晚睡不醒了', '办妥了，是{}', '我去看过{}了，明早见', '{}，晚安', '灯灭了，{}那边没动静了'],
+  late: ['来不及了，我已经找过{}了', '说晚了，今晚是{}', '下次吧，{}那边已经动手了', '刀已经落下，今晚是{}'],
+  passed: ['我藏不住了，今晚走的是{}自己，恶魔交给你们', '他们盯上我了。今晚{}先死一次，谁接班谁小心', '换人！{}今晚退场，小恶魔的位子留给你们'],
+  poison: ['{}的酒里有毒，他的话不用信', '我给{}下了毒，让他说胡话去', '{}喝了我的茶，茶里有毒', '毒给{}了，他的消息作废'],
+}
+/** What somebody has done tonight, or why it isn't what was asked for. */
+export const report = (deed: keyof typeof reports, target: number, memory: Memory, random: Chance) => fill(fresh(reports[deed], memory, random), { '': called(target) })
+
+const findings = ['先别急，{}是{role}，他更危险', '我看过牌了，{}是{role}，留不得', '牌我都看了。{}是{role}，今晚该轮到他']
+/** What a spy has to add to a plan. */
+export const reveal = (state: Town, target: number, memory: Memory, random: Chance) => fill(fresh(findings, memory, random), { '': called(target), role: nameOf(state.players[target]!.role) })
 
 const shots = ['我是猎手，我向{}放箭！', '等够了。我是猎手，我向{}放箭！', '都别动！我是猎手，我向{}放箭！', '箭只有一支，给你了。我是猎手，我向{}放箭！']
 export const shoot = (target: number, memory: Memory, random: Chance) => fill(fresh(shots, memory, random), { '': called(target) })

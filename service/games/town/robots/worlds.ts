@@ -1,8 +1,10 @@
 import { DEMON, isEvil, MINION, OUTSIDER, roleOf } from '../../../catalogue/roles'
+import { lately } from '../../../remembered'
 import { baseCounts } from '../counts'
 import type { News } from '../news'
 import { DRUNK } from '../roles'
-import { isNight, living, type Player, seatsOf, type Town } from '../town'
+import { keepsLearning } from '../rulebook'
+import { isAlive, isNight, living, type Player, seatsOf, type Town } from '../town'
 import type { Claims } from './claims'
 
 /**
@@ -25,41 +27,60 @@ export interface Evidence {
   wit: number
 }
 
+/** Sets of seats are the bits of a number here: there are hundreds of teams to weigh. */
+const bit = (seat: number) => 1 << seat
+const setOf = (seats: number[]) => seats.reduce((set, seat) => set | bit(seat), 0)
+function sizeOf(set: number) {
+  let size = 0
+  for (let left = set; left; left &= left - 1) size++
+  return size
+}
+
 /** All ways to take so many of a list. */
 function choose(from: number[], count: number): number[][] {
   if (!count) return [[]]
   return from.flatMap((first, at) => choose(from.slice(at + 1), count - 1).map((rest) => [first, ...rest]))
 }
-const evilTeams = new Map<string, number[][]>()
 
-/** Every team that the evil side may be. */
-function teamsAmong(seats: number[], players: number): number[][] {
-  const counts = baseCounts(players)
-  const key = `${players} ${seats}`
-  const teams = evilTeams.get(key) ?? (counts ? choose(seats, counts[MINION] + counts[DEMON]) : [])
-  evilTeams.set(key, teams)
-  return teams
-}
+/** Every team that the evil side may be, among so many players. */
+const teamsAmong = lately((key: string): number[][] => {
+  const [players, seats] = key.split(' ')
+  const counts = baseCounts(Number(players))
+  return counts ? choose(seats!.split(',').map(Number), counts[MINION] + counts[DEMON]) : []
+}, 200)
 
-/** Whether news would be true. Good roles are where people say that they are, or where nobody has said anything. */
-function isSo(news: News, evil: number[], demon: number, seats: number[], claims: Claims): boolean {
+/** Whether news would be true of an evil side and its demon. */
+type Fits = (evil: number, demon: number) => boolean
+
+/** Good roles are where people say that they are, or where nobody has said anything. */
+function fitting(news: News, seats: number[], claims: Claims): Fits {
   switch (news.kind) {
     case 'role': {
       const { group } = roleOf(news.role)!
-      if (group === DEMON) return news.seats.includes(demon)
-      if (group === MINION) return news.seats.some((seat) => evil.includes(seat) && seat !== demon)
-      return news.seats.some((seat) => !evil.includes(seat) && (news.role === DRUNK || (claims.get(seat)?.role ?? news.role) === news.role))
+      const among = setOf(news.seats)
+      if (group === DEMON) return (_evil, demon) => Boolean(among & demon)
+      if (group === MINION) return (evil, demon) => Boolean(among & evil & ~demon)
+      const possible = setOf(news.seats.filter((seat) => news.role === DRUNK || (claims.get(seat)?.role ?? news.role) === news.role))
+      return (evil) => Boolean(possible & ~evil)
     }
-    case 'noOutsiders':
-      return ![...claims].some(([seat, { role }]) => !evil.includes(seat) && roleOf(role)!.group === OUTSIDER)
-    case 'pairs':
-      return seats.filter((seat, at) => evil.includes(seat) && evil.includes(seats[(at + 1) % seats.length]!)).length === news.count
-    case 'neighbours':
-      return news.seats.filter((seat) => evil.includes(seat)).length === news.count
-    case 'demon':
-      return news.seats.includes(demon) === news.found
+    case 'noOutsiders': {
+      const outsiders = setOf([...claims].flatMap(([seat, { role }]) => (roleOf(role)!.group === OUTSIDER ? seat : [])))
+      return (evil) => !(outsiders & ~evil)
+    }
+    case 'pairs': {
+      const pairs = seats.map((seat, at) => bit(seat) | bit(seats[(at + 1) % seats.length]!))
+      return (evil) => pairs.reduce((count, pair) => count + Number((evil & pair) === pair), 0) === news.count
+    }
+    case 'neighbours': {
+      const beside = setOf(news.seats)
+      return (evil) => sizeOf(beside & evil) === news.count
+    }
+    case 'demon': {
+      const among = setOf(news.seats)
+      return (_evil, demon) => Boolean(among & demon) === news.found
+    }
     default:
-      return true
+      return () => true
   }
 }
 
@@ -68,19 +89,20 @@ const odds = {
   /** A good player's news are false: drunk, poisoned, or somebody looked like somebody else. */
   mistaken: 0.15,
   /** A liar's news, whatever they say. */
-  lied: 0.36,
-  /** Two good players with one role, one of them drunk. */
-  twins: 0.12,
+  lied: 0.5,
+  /** Two good players with one role: at most one of them remembers wrong. */
+  twins: 0.05,
   /** A good player who says to be evil, or now this and now that. */
   confused: 0.15,
   /** The demon's side falls at night. */
   ownKilled: 0.04,
-  /** Evil speaks or votes against its own. */
-  betrayed: 0.55,
+  /** Evil speaks against its own, and votes against it. */
+  betrayed: 0.25,
+  votedOut: 0.3,
   /** A good player speaks against somebody evil, beside somebody good. */
-  seenThrough: 1.25,
-  /** Each outsider more than there should be. */
-  extraOutsider: 0.55,
+  seenThrough: 1.15,
+  /** Each night in which the demon spares somebody who learns so much. */
+  spared: 1.5,
 }
 
 const diedByNight = ({ died, executed }: Player) => died !== undefined && isNight({ round: died } as Town) && executed === undefined
@@ -88,54 +110,60 @@ const diedByNight = ({ died, executed }: Player) => died !== undefined && isNigh
 /** How likely each seat is evil, and how likely the demon, from 0 to 1. */
 export function judge(town: Town, { cleared, claims, own, accusations, gut, wit }: Evidence): Map<number, { evil: number; demon: number }> {
   const seats = seatsOf(town)
-  const told = [...claims].flatMap(([speaker, { news }]) => Object.values(news).map((one) => ({ speaker, news: one })))
-  const twins = [...claims].flatMap(([one, { role }], at) => [...claims].slice(at + 1).flatMap(([other, claim]) => (claim.role === role ? [[one, other] as const] : [])))
-  const outsiders = [...claims].flatMap(([seat, { role }]) => (roleOf(role)!.group === OUTSIDER ? seat : []))
-  const expected = baseCounts(seats.length)?.[OUTSIDER] ?? 0
-  const hands = town.votes.flatMap(({ voteData }) => voteData).flatMap(({ beVoteSeqId, list }) => list.voteTrue.map((voter) => [voter, beVoteSeqId] as const))
-  // What speaks for or against one seat, whoever the others are.
+  const said = [...claims]
+  // What speaks against each seat, and for or against any two being on one side: how well a team fits is the product.
   const alone = seats.map((seat) => {
     const claim = claims.get(seat)
     const isOdd = claim && (claim.before !== undefined || isEvil(roleOf(claim.role)!.group))
-    return (isOdd ? 1 / odds.confused : 1) * (diedByNight(town.players[seat]!) ? odds.ownKilled : 1)
+    const nights = isAlive(town.players[seat]!) && claim && keepsLearning(claim.role) ? Math.floor(town.round / 2) - 1 : 0
+    return (isOdd ? 1 / odds.confused : 1) * (diedByNight(town.players[seat]!) ? odds.ownKilled : 1) * odds.spared ** nights
   })
+  const together = seats.map(() => seats.map(() => 1))
+  const bind = (one: number, other: number, weight: number) => {
+    const [first, second] = [seats.indexOf(one), seats.indexOf(other)].sort((a, b) => a - b)
+    if (first !== second) together[first!]![second!]! *= weight
+  }
+  for (const [from, to] of accusations) {
+    alone[seats.indexOf(to)]! *= odds.seenThrough
+    bind(from, to, odds.betrayed / odds.seenThrough)
+  }
+  for (const { beVoteSeqId, list } of town.votes.flatMap(({ voteData }) => voteData)) for (const voter of list.voteTrue) bind(voter, beVoteSeqId, odds.votedOut)
+  said.forEach(([one, { role }], at) => {
+    for (const [other, claim] of said.slice(at + 1)) {
+      if (claim.role !== role) continue
+      for (const twin of [one, other]) alone[seats.indexOf(twin)]! /= odds.twins
+      bind(one, other, odds.twins)
+    }
+  })
+  const news = [
+    ...said.flatMap(([speaker, claim]) => Object.values(claim.news).map((one) => ({ speaker: bit(speaker), fits: fitting(one, seats, claims) }))),
+    ...own.map((one) => ({ speaker: 0, fits: fitting(one, seats, claims) })),
+  ]
   const feelings = seats.map(gut)
 
-  function weighTeam(evil: number[]): number {
-    const isBad = (seat: number) => evil.includes(seat)
-    let weight = evil.reduce((product, seat) => product * alone[seats.indexOf(seat)]!, 1)
-    for (const [one, other] of twins) if (!isBad(one) && !isBad(other)) weight *= odds.twins
-    for (const [from, to] of accusations) if (isBad(to)) weight *= isBad(from) ? odds.betrayed : odds.seenThrough
-    for (const [from, to] of hands) if (isBad(to) && isBad(from)) weight *= odds.betrayed
-    const extra = outsiders.filter((seat) => !isBad(seat)).length - expected
-    return extra > 0 ? weight * odds.extraOutsider ** extra : weight
-  }
-  function weighNews(evil: number[], demon: number): number {
-    const isTrue = (news: News) => isSo(news, evil, demon, seats, claims)
-    let weight = 1
-    for (const { speaker, news } of told) weight *= evil.includes(speaker) ? odds.lied : isTrue(news) ? 1 : odds.mistaken
-    for (const news of own) weight *= isTrue(news) ? 1 : odds.mistaken
-    return weight
-  }
-
-  const chances = new Map(seats.map((seat) => [seat, { evil: 0, demon: 0 }]))
-  const alive = new Set(living(town))
+  const chances = seats.map(() => ({ evil: 0, demon: 0 }))
+  const alive = setOf(living(town))
   let sum = 0
-  for (const evil of teamsAmong(seats.filter((seat) => !cleared.includes(seat)), seats.length)) {
-    const team = weighTeam(evil)
-    const feeling = evil.reduce((product, seat) => product * feelings[seats.indexOf(seat)]!, 1)
-    // While the game goes on, some demon lives.
-    for (const demon of evil) {
-      if (!alive.has(demon)) continue
-      const weight = feeling * (team * weighNews(evil, demon)) ** wit
+  for (const team of teamsAmong(`${seats.length} ${seats.flatMap((seat, at) => (cleared.includes(seat) ? [] : at))}`)) {
+    const evil = team.reduce((set, at) => set | bit(seats[at]!), 0)
+    let fit = 1
+    let feeling = 1
+    team.forEach((one, at) => {
+      fit *= alone[one]!
+      feeling *= feelings[one]!
+      for (let other = at + 1; other < team.length; other++) fit *= together[one]![team[other]!]!
+    })
+    for (const at of team) {
+      const demon = bit(seats[at]!)
+      // While the game goes on, some demon lives.
+      if (!(demon & alive)) continue
+      let weight = fit
+      for (const { speaker, fits } of news) weight *= speaker & evil ? odds.lied : fits(evil, demon) ? 1 : odds.mistaken
+      weight = feeling * weight ** wit
       sum += weight
-      for (const seat of evil) chances.get(seat)!.evil += weight
-      chances.get(demon)!.demon += weight
+      for (const other of team) chances[other]!.evil += weight
+      chances[at]!.demon += weight
     }
   }
-  if (sum) for (const chance of chances.values()) {
-    chance.evil /= sum
-    chance.demon /= sum
-  }
-  return chances
+  return new Map(seats.map((seat, at) => [seat, { evil: chances[at]!.evil / (sum || 1), demon: chances[at]!.demon / (sum || 1) }]))
 }

@@ -1,0 +1,72 @@
+import { setPriority } from 'node:os'
+import { isEvil, roleOf } from '../../service/catalogue/roles'
+import { dice } from '../../service/games/chance'
+import { dravel } from '../../service/games/dravel'
+import type { Game, Phase } from '../../service/games/game'
+import { korvane } from '../../service/games/korvane'
+import { liar } from '../../service/games/liar'
+import { playOut } from '../../service/games/playout'
+import { quick } from '../../service/games/quick'
+import { isTrue } from '../../service/games/town/news'
+import { bane, livingNeighbour } from '../../service/games/town/insight'
+import { newsIn, selfNamed } from '../../service/games/town/robots/listening'
+import { temperOf } from '../../service/games/town/robots/tempers'
+import { RECLUSE, SPY } from '../../service/games/town/roles'
+import { isSober, seatsOf, STORYTELLER, type Town } from '../../service/games/town/town'
+import type { Counts } from './robots'
+
+/** A share of the games that robots play among themselves, in a process of its own. It tells how often something was so, and of how many. */
+
+const { GAMES = '', PART = '0', PARTS = '1' } = process.env
+setPriority(10)
+
+const counts: Counts = {}
+function count(isSo: boolean, ...what: (string | number)[]) {
+  const [yes, all] = counts[what.join('|')] ?? [0, 0]
+  counts[what.join('|')] = [yes + Number(isSo), all + 1]
+}
+
+/** Whether somebody sober was told what can't be. Disguises may fool them, and a seer is always wrong about one player. */
+function contradicts(town: Town, seat: number, text: string): boolean | undefined {
+  if (!isSober(town, seat) || seatsOf(town).some((other) => [RECLUSE, SPY].includes(town.players[other]!.role))) return undefined
+  const news = newsIn(text, { role: town.players[seat]!.shown, neighbours: () => [...new Set([livingNeighbour(town, seat, -1), livingNeighbour(town, seat, 1)])].filter((other) => other !== seat) })
+  if (!news) return undefined
+  return !isTrue(news, town) && !(news.kind === 'demon' && news.found && news.seats.includes(bane(town, seat)!))
+}
+
+/** Robots with a head for it, and those who go by their feelings. */
+const wits = (wit: number) => (wit >= 0.8 ? 'thinks' : wit <= 0.35 ? 'feels' : undefined)
+
+function playTown<State extends Phase & Town>(name: string, game: Game<State>, players: number, more: number[], random: () => number) {
+  let town: State | undefined
+  const claims = new Map<number, number>()
+  const end = playOut(game, [...Array(players).keys(), ...more], random, (state) => (town = state), (from, text, to) => {
+    const role = to === undefined && selfNamed(text)?.role
+    if (role && !claims.has(from)) claims.set(from, role)
+    const isWrong = to !== undefined && to in town!.players && !(from in town!.players) ? contradicts(town!, to, text) : undefined
+    if (isWrong !== undefined) count(isWrong, name, 'contradicts')
+  })
+  const { endings } = game.outcome!(end)
+  count(endings[0]!.won === endings[0]!.good, name, 'good wins', players)
+  for (const [seat, role] of claims) count(isEvil(roleOf(end.players[seat]!.role)!.group), name, 'lies', roleOf(role)!.name)
+  for (const seat of seatsOf(end)) {
+    const kind = wits(temperOf(end, seat).wit)
+    if (kind) count(endings[seat]!.won!, name, endings[seat]!.good ? 'good' : 'evil', kind)
+  }
+}
+
+const sizes = (least: number, most: number) => Array.from({ length: most - least + 1 }, (_, at) => least + at)
+for (let at = Number(PART); at < Number(GAMES); at += Number(PARTS)) {
+  for (const players of sizes(5, 12)) {
+    playTown('Drovask, a robot tells the story', dravel, players, [STORYTELLER], dice({ seed: at }, players, 1))
+    playTown('Drovask, the quick room', quick, players, [], dice({ seed: at }, players, 2))
+  }
+  for (const players of sizes(5, 10)) {
+    const game = korvane({ talk: 'turns' })
+    const { endings } = game.outcome!(playOut(game, [...Array(players).keys()], dice({ seed: at }, players, 3)))
+    count(endings[0]!.won === endings[0]!.good, 'Korvane', 'good wins', players)
+  }
+  const { endings } = liar.outcome!(playOut(liar, [0, 1, 2, 3], dice({ seed: at }, 4)))
+  for (const [seat, { won }] of Object.entries(endings)) count(won!, "The liar's cards", 'wins', `seat ${Number(seat) + 1}`)
+}
+process.send!(counts)
