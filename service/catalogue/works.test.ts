@@ -150,6 +150,13 @@ describe('an edition that a player made', () => {
     expect([await sees(players[0]!), await sees(player())]).toEqual([1, 0])
   })
 
+  it('is there once, however often a phone sends it', async () => {
+    const author = player()
+    const edition = editionOf(author, [1, 3])
+    for (let time = 0; time < 2; time++) expect(await author.ask(myCommon.addEdition, edition)).toBe('剧本已保存')
+    expect((await author.read(myCommon.get_customer_edition_list, pages)).total).toBe(1)
+  })
+
   it('changes for its author, and not for a room that began with it', async () => {
     const { teller, players, room } = await sitDown(5)
     const own = await makeRole(teller, { name: '船长' })

@@ -78,8 +78,15 @@ const listeners: Listener[] = []
 export const onWork = (listener: Listener) => void listeners.push(listener)
 const announce: Listener = (work, isThere) => listeners.forEach((tell) => tell(work, isThere))
 
-export function addWork(kind: Kind, author: AccountId, { name, image, draft, words }: Draft, isOpen = true): number {
+/** The same once more comes from a phone that never heard an answer. */
+const sent = (kind: Kind, author: AccountId, { name, draft }: Draft, isOpen: boolean) =>
+  row<{ id: number }>("select id from works where kind = ? and author = ? and deleted = 0 and name = ? and draft = ? and (state = 'own') = ?", kind, author, name, JSON.stringify(draft), flag(!isOpen))
+
+export function addWork(kind: Kind, author: AccountId, work: Draft, isOpen = true): number {
+  const before = sent(kind, author, work, isOpen)
+  if (before) return before.id
   written[kind].spend(author)
+  const { name, image, draft, words } = work
   const id = (row<{ last: number | null }>('select max(id) as last from works')?.last ?? FIRST - 1) + 1
   const state = isOpen ? submitted() : 'own'
   run('insert into works (id, kind, author, at, state, name, image, draft, words) values (?, ?, ?, ?, ?, ?, ?, ?, ?)', id, kind, author, Date.now(), state, name, image, JSON.stringify(draft), words.toLowerCase())
