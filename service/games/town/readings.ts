@@ -5,8 +5,8 @@ import { CHEF, EMPATH, IMP, MONK, POISONER, SEER } from './roles'
 
 /** Words by which a role does the same as one of the book. */
 const known: [words: RegExp, like: number][] = [
-  [/选择一名(?:其他)?玩家[，。：\s]*他(?:就)?会死亡/, IMP],
-  [/选择一名(?:其他)?玩家[，。：\s]*他(?:就)?(?:会)?中毒/, POISONER],
+  [/选择一[名个位](?:其他)?玩家[，。：\s]*(?:[他她]|该玩家)(?:就|将)?会?死/, IMP],
+  [/选择一[名个位](?:其他)?玩家[，。：\s]*(?:[他她]|该玩家)(?:就|将)?会?中毒/, POISONER],
   [/恶魔(?:今晚)?杀不死他/, MONK],
   [/选择两名(?:其他)?玩家.*(?:有没有|是否有)恶魔/, SEER],
   [/(?:左右|相邻|邻座).*几[名人]?.*邪恶/, EMPATH],
