@@ -55,18 +55,23 @@ function playTown<State extends Phase & Town>(name: string, game: Game<State>, p
   }
 }
 
+/** Other games take so little time that so many are played for each of Drovask. */
+const SHORT = 3
+
 const sizes = (least: number, most: number) => Array.from({ length: most - least + 1 }, (_, at) => least + at)
 for (let at = Number(PART); at < Number(GAMES); at += Number(PARTS)) {
   for (const players of sizes(5, 12)) {
     playTown('Drovask, a robot tells the story', dravel, players, [STORYTELLER], dice({ seed: at }, players, 1))
     playTown('Drovask, the quick room', quick, players, [], dice({ seed: at }, players, 2))
   }
-  for (const players of sizes(5, 10)) {
-    const game = korvane({ talk: 'turns' })
-    const { endings } = game.outcome!(playOut(game, [...Array(players).keys()], dice({ seed: at }, players, 3)))
-    count(endings[0]!.won === endings[0]!.good, 'Korvane', 'good wins', players)
+  for (let time = 0; time < SHORT; time++) {
+    for (const players of sizes(5, 10)) {
+      const game = korvane({ talk: 'turns' })
+      const { endings } = game.outcome!(playOut(game, [...Array(players).keys()], dice({ seed: at }, players, time, 3)))
+      count(endings[0]!.won === endings[0]!.good, 'Korvane', 'good wins', players)
+    }
+    const { endings } = liar.outcome!(playOut(liar, [0, 1, 2, 3], dice({ seed: at }, time, 4)))
+    for (const [seat, { won }] of Object.entries(endings)) count(won!, "The liar's cards", 'wins', `seat ${Number(seat) + 1}`)
   }
-  const { endings } = liar.outcome!(playOut(liar, [0, 1, 2, 3], dice({ seed: at }, 4)))
-  for (const [seat, { won }] of Object.entries(endings)) count(won!, "The liar's cards", 'wins', `seat ${Number(seat) + 1}`)
 }
 process.send!(counts)

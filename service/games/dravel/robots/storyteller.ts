@@ -130,7 +130,7 @@ const turns: Record<number, Turn> = {
   [NIGHT]: night,
   [DAY]: (state, ...now) => shots(state, ...now) ?? (state.free ? freeDay : after(70))(state, ...now),
   // After a vote, people have had time to think.
-  [NOMINATING]: (state, ...now) => after(votesOfDay(state).length ? 17 : 30)(state, ...now),
+  [NOMINATING]: (state, ...now) => after(votesOfDay(state).length ? 21 : 30)(state, ...now),
   [ACCUSING]: accused,
   [EXECUTING]: execute,
 }

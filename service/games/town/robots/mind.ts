@@ -44,7 +44,7 @@ export function suspicions(state: Town, seat: number, memory: Memory): Suspicion
 export const LAST = 4
 
 /** How far a feeling can move those who don't reason. */
-const MOOD = 7
+const MOOD = 9
 
 function think(state: Town, seat: number, memory: Memory): Suspicions {
   const self = state.players[seat]!

@@ -28,7 +28,7 @@ export function dangers(state: Town, seat: number, memory: Memory, among: number
 }
 
 /** With so many alive there is time for a new demon. */
-const ENOUGH = 5
+const ENOUGH = 6
 
 /** Whether a demon that was nearly executed yesterday leaves its place to a minion, whom nobody watches. It takes some wit. */
 export function passesOn(state: Town, seat: number) {

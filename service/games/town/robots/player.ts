@@ -142,7 +142,7 @@ export const plead: Turn = (state, seat, moment, memory) => {
 }
 
 /** How many players there are to each liar: where everybody remembers who pushed, and where liars have to hope for somebody else's hand. */
-const CROWD = { small: 3, big: 3.6 }
+const CROWD = { small: 3, big: 3.7 }
 
 /** How many missing hands liars try to make up for. On the last day nobody hides any more. */
 function pushes(state: Town, friends: number) {
