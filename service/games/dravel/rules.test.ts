@@ -233,6 +233,14 @@ describe('marks', () => {
 
 const enterRoom = (seat: number, channelId: number): Turn => [seat, 'whisper', { channelId, type: 1 }]
 
+it('doesn’t grow without end, however long its storyteller plays with it', () => {
+  let day = story(six, 7000, { free: true })
+  for (let time = 0; time < 300; time++) {
+    day = play(day, [STORYTELLER, 'kill', { ySeqId: 1, type: 1 }], [STORYTELLER, 'kill', { ySeqId: 1, type: 2 }], [STORYTELLER, 'callvote', { ySeqId: 1 }], [STORYTELLER, 'switch'])
+  }
+  expect(JSON.stringify({ ...day, news: [] }).length).toBeLessThan(50_000)
+})
+
 it('fits two or four into a private room, and the storyteller always; nominations empty them', () => {
   const day = play(story(six, 7000), enterRoom(0, 1), enterRoom(1, 1), enterRoom(STORYTELLER, 1))
   expect(day.rooms).toEqual([[0, 1, STORYTELLER], [], [], [], [], []])

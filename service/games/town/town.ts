@@ -76,8 +76,10 @@ export const withPlayer = <T extends Town>(town: T, seat: number, change: Partia
   players: { ...town.players, [seat]: { ...town.players[seat]!, ...change } },
 })
 
+/** More than anybody tells. All of it is written down with every move. */
+const LONGEST = 500
 /** Notes something for the end of the game. */
-export const keep = <T extends Town>(town: T, text: string): T => ({ ...town, story: [...town.story, { round: town.round, text }] })
+export const keep = <T extends Town>(town: T, text: string): T => ({ ...town, story: [...town.story.slice(1 - LONGEST), { round: town.round, text }] })
 
 export const tell = <T extends Town>(town: T, line: NewLine): T => ({ ...town, news: [...(town.news ?? []), line] })
 

@@ -26,10 +26,13 @@ export function accuse<T extends Town>(state: T, from: number, to: number): T {
 /** Half of the living, rounded up. */
 export const votesToExecute = (state: Town) => Math.ceil(living(state).length / 2)
 
+/** A story has no more days with votes, and no day more votes. All of them are written down with every move. */
+const MOST = 40
+
 const withVotes = <T extends Town>(state: T, voteData: Vote[]): T => {
   const { round } = state
-  const today = { round, roundTitle: roundTitle(round), voteData }
-  return { ...state, votes: [...state.votes.filter((day) => day.round !== round), today] }
+  const today = { round, roundTitle: roundTitle(round), voteData: voteData.slice(-MOST) }
+  return { ...state, votes: [...state.votes.filter((day) => day.round !== round).slice(1 - MOST), today] }
 }
 
 const withCurrent = <T extends Town>(state: T, vote: Vote) => withVotes(state, [...votesOfDay(state).slice(0, -1), vote])
