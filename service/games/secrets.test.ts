@@ -1,0 +1,70 @@
+import { expect, it } from 'vitest'
+import '../operations'
+import { phase } from '../../protocol/games/korvane'
+import { party } from './dravel'
+import type { Dravel } from './dravel/state'
+import type { Game, Phase } from './game'
+import { korvane } from './korvane'
+import type { Variant } from './korvane/box'
+import { known, type Korvane, mission, withMission } from './korvane/state'
+import { playOut } from './playout'
+import { isBad, STORYTELLER } from './town/town'
+
+/** What somebody may not know changes nothing of what they see: robots play whole games, and the secrets of others are swapped all the way. */
+
+const WATCHER = -1
+
+function swap<T>(all: Record<number, T>, one: number, other: number): Record<number, T> {
+  return { ...all, [one]: all[other]!, [other]: all[one]! }
+}
+
+/** `others` are the same games with other secrets, as far as this viewer can tell. */
+function expectNoLeak<State extends Phase>(game: Game<State>, seats: number[], others: (state: State, viewer: number) => State[]) {
+  let compared = 0
+  playOut(game, seats, Math.random, (state) => {
+    if (Math.random() > 0.1) return
+    const now = { now: state.since, after: () => state.since, random: Math.random, options: {} }
+    for (const viewer of [...seats, WATCHER]) {
+      const seen = JSON.stringify(game.view(state, viewer, now))
+      for (const other of others(state, viewer)) {
+        compared++
+        expect(JSON.stringify(game.view(other, viewer, now))).toBe(seen)
+      }
+    }
+  })
+  expect(compared).toBeGreaterThan(0)
+}
+
+const pairs = (seats: number[]) => seats.flatMap((one, at) => seats.slice(at + 1).map((other) => [one, other] as const))
+
+it.each<[Variant, number]>([
+  [{ talk: 'turns', sword: true, lancelots: true }, 8],
+  [{ talk: 'text' }, 7],
+  [{ talk: 'table' }, 6],
+])('Korvane keeps roles and cards: %o', (variant, players) => {
+  expectNoLeak<Korvane>(korvane(variant), [...Array(players).keys()], (state, viewer) => {
+    if (state.status < phase.team || state.status >= phase.plot) return []
+    const sight = (of: Korvane) => JSON.stringify(viewer === WATCHER ? {} : known(of, viewer))
+    // The goddess has looked at one of them.
+    const strangers = state.seats.filter((seat) => seat !== viewer && !(state.status === phase.checked && seat === state.goddess.at(-1)))
+    const dealt = pairs(strangers).map(([one, other]) => ({ ...state, roles: swap(state.roles, one, other) }))
+    const { cards, succeeded } = mission(state)
+    const turned = Object.fromEntries(Object.entries(cards).map(([seat, card]) => [seat, Number(seat) === viewer ? card : !card]))
+    return [...dealt.filter((other) => sight(other) === sight(state)), ...(succeeded === undefined ? [withMission(state, { cards: turned })] : [])]
+  })
+})
+
+it('a story keeps its cards and what the night does', () => {
+  expectNoLeak<Dravel>(party, [...Array(8).keys(), STORYTELLER], (state, viewer) => {
+    if (!state.round || state.status === party.over || viewer === STORYTELLER) return []
+    const seats = Object.keys(state.players).map(Number).filter((seat) => seat !== viewer)
+    const isEvil = viewer !== WATCHER && isBad(state.players[viewer]!)
+    const strangers = seats.filter((seat) => !(isEvil && isBad(state.players[seat]!)))
+    const cards = (one: number, other: number) => {
+      const [{ role, shown }, before] = [state.players[other]!, state.players[one]!]
+      return { ...state.players, [one]: { ...before, role, shown }, [other]: { ...state.players[other]!, role: before.role, shown: before.shown } }
+    }
+    const dealt = pairs(strangers).map(([one, other]) => ({ ...state, players: cards(one, other) }))
+    return [...dealt, ...seats.map((seat) => ({ ...state, players: { ...state.players, [seat]: { ...state.players[seat]!, poisoned: state.round, guarded: state.round } } }))]
+  })
+})
