@@ -14,7 +14,8 @@ afterAll(async () => {
 const key = ({ page }: Phone, name: string | RegExp) => page.getByRole('button', { name, exact: true })
 const tap = (phone: Phone, name: string | RegExp) => key(phone, name).tap()
 const write = ({ page }: Phone, field: RegExp, text: string) => page.getByRole('textbox', { name: field }).fill(text)
-const see = ({ page }: Phone, text: string | RegExp) => page.getByText(text).first().waitFor()
+/** Pages beneath may show it, too. */
+const see = ({ page }: Phone, text: string | RegExp) => page.getByText(text).filter({ visible: true }).first().waitFor()
 
 const enterWorkshop = (phone: Phone) => tapFor(phone.page.getByRole('button', { name: '创建', exact: true }), phone.page.getByRole('button', { name: /工坊/ }).first())
 
