@@ -43,7 +43,7 @@ it('one person and robots play to the end, also when the service was killed on t
 })
 
 it('five play and one watches: refused teams, a ruined mission, and a knife that first misses and then hits', { timeout: 300_000 }, async () => {
-  service = await Service.open({ PACE: '1', ROBOTS: '0', DEVELOPER: '1' })
+  service = await Service.open({ PACE: '0.3', ROBOTS: '0', DEVELOPER: '1' })
   const [watcher, host, ...guests] = (await Promise.all(['看客', '阿梨', '小鹿', '北野', '十三', '星河'].map((name) => newPlayer(service, name)))) as [Phone, Phone, ...Phone[]]
   const players = [host, ...guests]
   const number = await openRoom(host, /^Korvane.*6人/)

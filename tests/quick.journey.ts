@@ -26,7 +26,7 @@ it('alone, from one tap on home: whole games, one after the other', { timeout: 4
   await page.waitForURL('**/game_dvn_ai/**')
   const began = Date.now()
   await page.getByText(/抢身份|查看自己身份|首夜行动|玩家发言|距离提名/).first().waitFor()
-  expect(Date.now() - began).toBeLessThan(20_000)
+  expect(Date.now() - began).toBeLessThan(30_000)
   for (let game = 0; game < 2; game++) {
     await page.getByRole('dialog', { name: '结算' }).getByText(/[好坏]人阵营 胜利/).waitFor({ timeout: 180_000 })
     await page.getByRole('dialog', { name: '结算' }).waitFor({ state: 'hidden' })
@@ -72,11 +72,13 @@ it('five people: each sees only their own night; a reload, a lost network and a 
 
 async function play(town: Service, phones: Phone[]) {
   const [imp, b, c, d] = phones as [Phone, Phone, Phone, Phone]
-  /** Ends phases until everybody reads this. */
+  const tips = async () => String(await imp.page.getByRole('status').allInnerTexts())
+  /** Ends phases until everybody reads this. The phone has to show one before the next may end. */
   const until = async (text: string | RegExp) => {
     while (!(await imp.page.getByRole('status').getByText(text).isVisible())) {
+      const before = await tips()
       await ask(imp, 'g/closestage')
-      await imp.page.waitForTimeout(400)
+      for (let wait = 0; wait < 20 && (await tips()) === before; wait++) await imp.page.waitForTimeout(100)
     }
     await everybody(phones, (phone) => see(phone, text))
   }

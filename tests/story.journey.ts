@@ -96,7 +96,7 @@ it('one person and robots tell a whole story, and the next one begins', { timeou
 })
 
 it('six people tell a story through a reload, a lost network and a power cut; nobody learns what is not theirs', { timeout: 240_000 }, async () => {
-  const town = await Service.open({ PACE: '1', ROBOTS: '0', DEVELOPER: '1' })
+  const town = await Service.open({ PACE: '0.3', ROBOTS: '0', DEVELOPER: '1' })
   const [teller, a, b, c, d, watcher] = await Promise.all(['说书的阿梨', '小鹿', '北野', '十三', '星河', '看客'].map((name) => newPlayer(town, name)))
   const players = [a!, b!, c!, d!]
   const all = [teller!, ...players, watcher!]
