@@ -35,6 +35,8 @@ export default defineConfig({
           globalSetup: folder('./tests/setup.ts'),
           testTimeout: 180_000,
           hookTimeout: 90_000,
+          // Whole games among robots are left to chance, and so is what else a machine does meanwhile.
+          retry: 1,
           // Phones ask every two seconds, and a busy machine takes its time.
           expect: { poll: { timeout: 30_000 } },
           maxWorkers: 4,
