@@ -1,9 +1,11 @@
 import { numberIn, Refusal } from '../../api'
+import { DEMON } from '../../catalogue/roles'
+import { shuffled } from '../chance'
 import type { Given, Moment } from '../game'
 import { inWords } from '../town/news'
 import { IMP } from '../town/roles'
 import { abilityOf, afterNight, choicesOf, heir, learns, wakingSeats } from '../town/rulebook'
-import { called, keep, nameOf, tell, withPlayer } from '../town/town'
+import { called, groupOn, keep, nameOf, tell, withPlayer } from '../town/town'
 import { type Choice, DEEDS, FIRST_DEEDS, FIRST_NEWS, NEWS, type Quick } from './state'
 
 /** The nights: in their first half people choose what happens, in their second they hear what did. */
@@ -72,10 +74,16 @@ export function choose(state: Quick, seat: number, { ySeqId }: Given, moment: Mo
   return { ...hurry(next, moment), reply: { result: next.choices[seat]!.told ?? '' } }
 }
 
+/** A demon whose player is away kills somebody all the same: a town that agrees on nobody would go on for ever. */
+const preyOfTheIdle = (state: Quick, random: () => number) =>
+  choosers(state)
+    .filter((seat) => groupOn(state, seat) === DEMON && !state.choices[seat]?.seats.length)
+    .map((seat) => [seat, shuffled(choicesOf(state, seat).filter((other) => other !== seat), random).slice(0, picksOf(state, seat))])
+
 /** What everybody chose comes true. Whom somebody only thought of counts, if there was no time to say so. */
-export function comeTrue(state: Quick): Quick {
-  const choices = Object.fromEntries(Object.entries(state.choices).map(([seat, { seats }]) => [seat, seats]))
-  return succeed(afterNight(state, choices))
+export function comeTrue(state: Quick, { random }: Moment): Quick {
+  const chosen = Object.entries(state.choices).map(([seat, { seats }]) => [seat, seats])
+  return succeed(afterNight(state, Object.fromEntries([...chosen, ...preyOfTheIdle(state, random)])))
 }
 
 /** A dead demon may have an heir. */

@@ -41,6 +41,12 @@ it('goes from the cards through the first night and day by itself', () => {
   expect(state.round).toBe(3)
 })
 
+it('ends also where nobody ever does anything: a demon whose player is away kills all the same', () => {
+  let state = quick.start({ seats: [0, 1, 2, 3, 4, 5, 6, 7] }, at(0))
+  for (let phase = 0; phase < 500 && state.status !== OVER; phase++) state = quick.tick(state, at(state.until))
+  expect(state.status).toBe(OVER)
+})
+
 describe('a role that was bought', () => {
   it('goes to its buyer, once, and leaves a town that fits', () => {
     const offered = quick.start({ seats: [0, 1, 2, 3, 4] }, at(0))
