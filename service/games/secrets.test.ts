@@ -21,7 +21,7 @@ function swap<T>(all: Record<number, T>, one: number, other: number): Record<num
 /** `others` are the same games with other secrets, as far as this viewer can tell. */
 function expectNoLeak<State extends Phase>(game: Game<State>, seats: number[], others: (state: State, viewer: number) => State[]) {
   let compared = 0
-  playOut(game, seats, Math.random, (state) => {
+  const look = (state: State) => {
     if (Math.random() > 0.1) return
     const now = { now: state.since, after: () => state.since, random: Math.random, options: {} }
     for (const viewer of [...seats, WATCHER]) {
@@ -31,8 +31,9 @@ function expectNoLeak<State extends Phase>(game: Game<State>, seats: number[], o
         expect(JSON.stringify(game.view(other, viewer, now))).toBe(seen)
       }
     }
-  })
-  expect(compared).toBeGreaterThan(0)
+  }
+  // A short game may be over before anybody has looked.
+  while (!compared) playOut(game, seats, Math.random, look)
 }
 
 const pairs = (seats: number[]) => seats.flatMap((one, at) => seats.slice(at + 1).map((other) => [one, other] as const))

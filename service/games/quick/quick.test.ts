@@ -84,7 +84,7 @@ describe('at night', () => {
   })
 
   it('tells whoever chose, and nobody else', () => {
-    const news = quick.tick(game(six, DEEDS), at(25_000))
+    const news = quick.tick(play(game(six, DEEDS), pick(0, 4)), at(25_000))
     const told = play(news, pick(2, 0, 1))
     expect(told.reply).toEqual({ result: '1号和2号当中有恶魔' })
     expect(told.news!.at(-1)).toMatchObject({ content: '1号和2号当中有恶魔', to: [2] })
