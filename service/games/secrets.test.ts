@@ -32,8 +32,9 @@ function expectNoLeak<State extends Phase>(game: Game<State>, seats: number[], o
       }
     }
   }
+  playOut(game, seats, Math.random, look)
   // A short game may be over before anybody has looked.
-  while (!compared) playOut(game, seats, Math.random, look)
+  if (!compared) expectNoLeak(game, seats, others)
 }
 
 const pairs = (seats: number[]) => seats.flatMap((one, at) => seats.slice(at + 1).map((other) => [one, other] as const))
