@@ -54,7 +54,9 @@ export function useGiftsList(statisticsName: string) {
       giftType: tabName.value === 'bag' ? 2 : 1,
     } as const
     const sent = await giveGift(order, `${statisticsName}-礼物-余额不足-进入充值`, gift)
-    if (sent && order.giftType === 2) await load()
+    if (!sent) return
+    void statistics.submit(`${statisticsName}-送礼`, { ...gift, nums: order.giftCount })
+    if (order.giftType === 2) await load()
   }
 
   return { tabName, list, failed, giftItem, giftsNum, load, changeList, changeGiftsId, send }

@@ -2,13 +2,14 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
-import { defineComponent, effectScope, h, type Ref, shallowRef } from 'vue'
+import { defineComponent, effectScope, h, nextTick, reactive, type Ref, shallowRef } from 'vue'
 import { voiceRoom } from '@/rooms/korvane/korvane'
 import { sampleStatus } from '@/rooms/session/sample'
 import { useMyGame } from '@/store/my_game'
 import { invitation } from './invitation'
 import { maskOf, type Overlay, provideOverlays, useMask } from './overlays'
 import StartAnime from './StartAnime.vue'
+import { useDue } from './useDue'
 import { provideRoom, storedRoom } from './useRoom'
 
 beforeEach(() => setActivePinia(createPinia()))
@@ -65,6 +66,19 @@ describe('the start animation', () => {
     vi.useRealTimers()
     expect(seen).toEqual(shown)
   })
+})
+
+it('a sheet of a game opens when it is due; opened by the player, it leaves when something else is', async () => {
+  const scene = reactive({ panel: 'role' as string | undefined })
+  const open = effectScope().run(() => useDue({ scene } as never, 'role'))!
+  const seen = [open.value]
+  for (const panel of [undefined, 'vote', undefined]) {
+    scene.panel = panel
+    await nextTick()
+    seen.push(open.value)
+    open.value = true
+  }
+  expect(seen).toEqual([true, false, false, true])
 })
 
 it('a countdown begins with the seconds that there are, and ends in time', async () => {

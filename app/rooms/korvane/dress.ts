@@ -46,6 +46,8 @@ export function dress({ userGame }: SeatEntry, status: KorvaneStatus): SeatLook 
     [marks.sword, isSwordHolder],
   ]
   return {
+    // Whoever has the word alone can be seen even while they are silent.
+    ...(status.floor === seqId && { ring: 'speaking' }),
     ...(label && { user_identity: label.name, user_identity_color: label.colour }),
     signs: [...attack.signs, ...shown.flatMap(([sign, is]) => (is ? sign : []))],
     tags: [...(isGoddess ? [GODDESS] : []), ...attack.tags],

@@ -17,5 +17,10 @@ export function useNotes(room: RoomView<KorvaneStatus>): Dress {
     const over = room.result as KorvaneOver | undefined
     return [...(over?.niceUser.user ?? []), ...(over?.badUser.user ?? [])].find((player) => player.userBase.korvaneId === userBase.korvaneId)?.userGame.selfRole
   }
-  return (seat) => label(room.game.isRunning ? store.gameStorageInfo.userRoleMark?.[seat.userBase.korvaneId] : was(seat))
+  return (seat) => {
+    if (room.game.isRunning) return label(store.gameStorageInfo.userRoleMark?.[seat.userBase.korvaneId])
+    const role = label(was(seat))
+    // The host's seat goes on saying whose room it is.
+    return role && seat.isHost ? { user_name: role.user_identity } : role
+  }
 }
