@@ -20,7 +20,8 @@ export function useChoices(room: RoomView<KorvaneStatus>) {
   const check = usePicks(room, checkOpen, { fits: ({ userGame }) => !room.status?.game.statusData.historyGoddessSeqList.includes(userGame.seqId) })
 
   const attackOpen = useDue(room, 'attack')
-  const attack = usePicks(room, attackOpen, { fits: ({ userGame }) => !isEvilNow(userGame.showRole, room.status) })
+  /** The service holds the last thought for the choice: it can be changed, but not taken back. */
+  const attack = usePicks(room, attackOpen, { fits: ({ userGame }) => !isEvilNow(userGame.showRole, room.status) && !attack.picks.value.includes(userGame.seqId) })
   restorePick(room, attackOpen, attack)
 
   const swordOpen = useDue(room, 'sword')
