@@ -1,4 +1,5 @@
 import { watch } from 'vue'
+import { newcomer } from '@/api/newcomer'
 import { statistics } from '@/api/statistics'
 import { open, topPage } from '@/navigation'
 import { shell } from '@/platform/app'
@@ -10,17 +11,14 @@ import { useMyGame } from '@/store/my_game'
 import { beginning } from './beginning'
 import { readLink } from './links'
 
-const DAY = 86_400_000
-
 /** In the first week, tells once a day that a new player came back. */
 function reportNewcomer() {
-  const first = storage.get<number>('firstCidTime')
-  if (!first) return storage.set('firstCidTime', Date.now())
-  const day = Math.ceil((Date.now() - first) / DAY)
+  if (!storage.get('firstCidTime')) return storage.set('firstCidTime', Date.now())
+  const { day = 0, about } = newcomer() ?? {}
   const today = new Date().toLocaleDateString()
-  if (day < 2 || day > 7 || storage.get('lastRecordDate') === today) return
+  if (day < 2 || storage.get('lastRecordDate') === today) return
   storage.set('lastRecordDate', today)
-  void statistics.submit('新用户-打开App', { deviceId: device.id(), firstCidTime: first, openAppTime: Date.now() })
+  void statistics.submit('新用户-打开App', { ...about, openAppTime: Date.now() })
 }
 
 /** The links that were followed last. They belong to the phone: the next player must not follow them again. */

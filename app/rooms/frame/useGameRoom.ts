@@ -13,6 +13,7 @@ import { useMyPublic } from '@/store/my_public'
 import type { RoomStatus } from '../../../protocol/status'
 import type { Daytime, RoomGame } from '../game'
 import { provideRoom, type RoomView, storedRoom } from './useRoom'
+import { useStartReport } from './useStartReport'
 
 /** Opens the room of a page for everything on it. The player is in it for as long as the page is there; the back key walks nobody out of a running game. */
 export function useGameRoom<Status extends RoomStatus>(type: RoomGame<Status>): RoomView<Status> {
@@ -42,6 +43,7 @@ export function useGameRoom<Status extends RoomStatus>(type: RoomGame<Status>): 
   useClicks()
   useDaylight(() => room.daytime)
   useSounds(room)
+  useStartReport(room)
   return room
 }
 
