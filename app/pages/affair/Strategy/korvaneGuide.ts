@@ -1,4 +1,4 @@
-import { ASSASSIN, BOSS, ENCHANTRESS, EVIL_LANCELOT, KNIGHT, LONER, SEER, SERVANT } from '../../../../protocol/games/korvane'
+import { ASSASSIN, BOSS, ENCHANTRESS, EVIL_LANCELOT, KNIGHT, LONER, roles as known, SEER, SERVANT } from '../../../../protocol/games/korvane'
 import { cardOf, emblemOf, rolePages } from '@/rooms/korvane/roles'
 
 export interface Chapter {
@@ -6,11 +6,13 @@ export interface Chapter {
   picture: string
   title: string
   text: string
+  /** The side that it is about, if it is about one. */
+  evil?: boolean
 }
 
 const step = (name: string, title: string, text: string): Chapter => ({ picture: `/static/art/${name}.svg`, title, text })
 
-const pagesOf = (evil: boolean) => rolePages.filter((role) => role.evil === evil).map(({ id, name, skill, advice }): Chapter => ({ picture: cardOf(id), title: name, text: skill + advice }))
+const pagesOf = (evil: boolean) => rolePages.filter((role) => role.evil === evil).map(({ id, name, skill, advice }): Chapter => ({ picture: cardOf(id), title: name, text: skill + advice, evil }))
 
 /** Who is who in Korvane. */
 export const roles: Record<'bad' | 'good', Chapter[]> = { bad: pagesOf(true), good: pagesOf(false) }
@@ -29,14 +31,14 @@ export const flow: Chapter[] = [
 ]
 
 /** How to play a role well, one thought a line. */
-const advice = (role: number, title: string, ...lines: string[]): Chapter => ({ picture: emblemOf(role), title, text: lines.map((line, at) => `${at + 1}. ${line}`).join('\n') })
+const advice = (role: number, title: string, ...lines: string[]): Chapter => ({ evil: known[role]!.evil, picture: emblemOf(role), title, text: lines.map((line, at) => `${at + 1}. ${line}`).join('\n') })
 
 export const play: Chapter[] = [
   advice(ENCHANTRESS, '莫甘娜 -- 扮成梅林', '派西维尔分不清你和梅林，先骗过他。', '像梅林那样说话：少下结论，多问问题。', '早点怀疑一个队友，大家会更相信你。', '第一个任务不必急着出失败牌。', '留意派西维尔保护谁，那人多半是梅林。'),
   advice(ASSASSIN, '爪牙、刺客 -- 混进队伍', '两个坏人同队时，只出一张失败牌。', '别总替队友说话，投票也要有变化。', '记住谁总能避开坏人，最后一刀用得上。'),
   advice(BOSS, '黑老大 -- 藏到最后', '梅林看不见你，好人的队伍常常有你。', '前两个任务出成功，把失败留给关键的一轮。', '女神可能看到你，提前想好怎么说。'),
   advice(LONER, '奥伯伦 -- 独自行动', '你不认识队友，他们也不认识你。', '从失败牌和投票里找出他们。', '梅林看得见你，被怀疑时就把水搅浑。'),
-  advice(EVIL_LANCELOT, '兰斯洛特 -- 看清每一轮的变化', '坏人和梅林都认得坏兰斯洛特，他自己谁也不认得。换边以后，跟着现在的阵营出牌。'),
+  { picture: emblemOf(EVIL_LANCELOT), title: '兰斯洛特 -- 看清每一轮的变化', text: '坏人和梅林都认得坏兰斯洛特，他自己谁也不认得。换边以后，跟着现在的阵营出牌。' },
   advice(SERVANT, '忠臣 -- 看票说话', '谁赞成了失败的队伍，就多问他几句。', '说得像知道些什么，替梅林挡住刺客。'),
   advice(SEER, '梅林 -- 藏住答案', '别直接点出坏人，让大家自己得出结论。', '偶尔投错一票，刺客就找不到你。', '黑老大不在你眼里，别说得太满。', '相信派西维尔，他会替你说话。'),
   advice(KNIGHT, '派西维尔 -- 替梅林挡刀', '先分清谁是梅林，谁是莫甘娜。', '看两人支持的队伍，失败的那边多半是莫甘娜。', '认准以后大胆带队。', '装成梅林，让刺客找上你。', '别盯着真梅林看，也别总提他。'),
