@@ -1,4 +1,4 @@
-import { shallowReactive, shallowRef } from 'vue'
+import { shallowReactive, shallowRef, watch } from 'vue'
 export { toast } from './toast'
 
 export interface Question {
@@ -14,21 +14,23 @@ export interface Question {
 /** Questions that wait for the player; the first is on screen. */
 export const questions = shallowReactive<Question[]>([])
 
-const ask = (question: Omit<Question, 'answer'>) =>
+const ask = (question: Omit<Question, 'answer'>, until = () => false) =>
   new Promise<boolean>((resolve) => {
     const asked: Question = {
       ...question,
       answer(yes) {
+        stop()
         questions.splice(questions.indexOf(asked), 1)
         resolve(yes)
       },
     }
+    const stop = watch(until, (over) => over && asked.answer(false))
     questions.push(asked)
   })
 
-/** Asks the player to decide. Closing the question means no. */
-export const confirm = (question: { title?: string; text: string; ok?: string; cancel?: string; danger?: boolean }) =>
-  ask({ ok: '确定', cancel: '取消', ...question })
+/** Asks the player to decide. Closing the question means no, and so does leaving it open `until` it is too late. */
+export const confirm = (question: { title?: string; text: string; ok?: string; cancel?: string; danger?: boolean }, until?: () => boolean) =>
+  ask({ ok: '确定', cancel: '取消', ...question }, until)
 
 /** Tells something that the player has to take note of. */
 export const alert = (message: { title?: string; text: string; ok?: string }) => ask({ ok: '知道了', ...message }).then(() => {})

@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { flushPromises, mount } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
+import { shallowRef } from 'vue'
 import Btn from './Btn.vue'
 import CodeInput from './CodeInput.vue'
 import { questions, busy, confirm, waitingFor } from './dialogs'
@@ -57,6 +58,14 @@ test('questions are asked one after the other', async () => {
   expect(questions.map(({ text }) => text)).toEqual(['真的？'])
   questions[0]!.answer(false)
   expect(await Promise.all([first, second])).toEqual([true, false])
+})
+
+test('a question goes by itself when it is too late for an answer', async () => {
+  const over = shallowRef(false)
+  const asked = confirm({ text: '出手？' }, () => over.value)
+  over.value = true
+  expect(await asked).toBe(false)
+  expect(questions).toEqual([])
 })
 
 test('the app is free again once the last work is done, even badly', async () => {
