@@ -82,7 +82,7 @@ describe('editions that players make', () => {
 
     const [edition] = (await author.read(myCommon.get_customer_edition_list, pages)).rows
     const { id } = edition!
-    expect(edition).toMatchObject({ name: '我的小镇', edition_type: 2, user_id: author.account.korvaneId, other_night_action_order: '1,16,14,7' })
+    expect(edition).toMatchObject({ name: '我的小镇', edition_type: 2, max_player: 8, user_id: author.account.korvaneId, other_night_action_order: '1,16,14,7' })
     expect([await names(fan, 'get_customer_edition_list'), (await names(fan, 'get_creativity_edition_list'))[0]]).toEqual([[], '我的小镇'])
     await fan.read(myCommon.update_follow_creativity, { id, type: 1, contro_type: 1 })
     expect(await names(fan, 'get_follow_edition_list')).toEqual(['我的小镇'])
@@ -100,7 +100,8 @@ describe('editions that players make', () => {
     ['["厨师", "谁也不是"]', '有的角色不存在'],
     ['["厨师", "厨师"]', '有的角色不存在'],
     ['[null]', '有的角色不存在'],
-    ['{"name": "一二三四五六七八九十一", "roles": ["厨师"]}', '剧本名称最多10个字'],
+    ['["厨师", "共情者", "士兵", "男爵"]', '5人局还缺外来者、恶魔'],
+    ['{"name": "一二三四五六七八九十一", "roles": ["厨师", "共情者", "士兵", "投毒者", "小恶魔"]}', '剧本名称最多10个字'],
   ])('are refused when the file is %s', (text, reason) => {
     expect(() => draftFromFile(text, '')).toThrow(reason)
   })
@@ -112,7 +113,7 @@ describe('a room’s edition', () => {
     const choose = (player: Player, edition_id: number) => player.ask(myCommon.setedition, { zId: room.zId, edition_id })
     expect(await choose(players[0]!, 2)).toBe('只有房主可以更改房间配置')
     expect(await choose(teller, 999)).toBe('没有找到这个剧本')
-    await teller.read(myCommon.uploadEditionJson, { edition_json: '["厨师"]' })
+    await teller.read(myCommon.uploadEditionJson, { edition_json: JSON.stringify([1, 3, 13, 14, 15]) })
     const { id } = (await teller.read(myCommon.get_customer_edition_list, pages)).rows[0]!
     await teller.read(myCommon.borad_edit, { id })
     expect(await choose(teller, id)).toBe('没有找到这个剧本')

@@ -2,9 +2,10 @@ import type { EditionDraft } from '../../protocol/endpoints/myCommon'
 import type { AccountId } from '../../protocol/records'
 import { cleanLines, cleanText } from '../accounts/words'
 import { Refusal, type Wire } from '../api'
+import { smallGroups } from '../games/town/counts'
 import { readJson } from '../json'
 import { ownPicture } from '../uploads/store'
-import { nights } from './editions'
+import { nights, rolesOf } from './editions'
 import { roles, trialRoles } from './roles'
 import { mayUse } from './works'
 
@@ -30,6 +31,13 @@ function rolesIn(ids: number[], uId: AccountId) {
   return known
 }
 
+const tooSmall = (players: number, ids: number[]) => smallGroups(players, rolesOf({ role_string: String(ids) }))
+/** A story without a demon has no end. */
+function fill(players: number, ids: number[]) {
+  const groups = tooSmall(players, ids)
+  if (groups.length) throw new Refusal(`${players}人局还缺${groups.join('、')}`)
+}
+
 function pictureAt(url: string, uId: AccountId) {
   const own = ownPicture(url, uId)
   if (!own) throw new Refusal('请上传剧本图标')
@@ -41,6 +49,7 @@ export function draftFrom(given: Wire<EditionDraft>, uId: AccountId): EditionDra
   const [least, most] = [Number(given.min_player), Number(given.max_player)]
   const isRange = Number.isInteger(least) && Number.isInteger(most) && least >= FEWEST && least <= most && most <= MOST
   if (!isRange) throw new Refusal('请设置人数范围')
+  fill(most, ids)
   const order = (text: string | undefined) => String([...new Set(numbers(text))].filter((id) => ids.includes(id)))
   return {
     name: nameOf(given.name ?? ''),
@@ -60,12 +69,15 @@ const idOf = (entry: unknown): number => {
   return dealt.find(({ id, name }) => id === Number(named) || name === named)?.id ?? NaN
 }
 
-/** An edition from a file: a list of roles, by name or number, or a record of `name` and `roles`. */
+/** An edition from a file: a list of roles, by name or number, or a record of `name` and `roles`. It is for as many as its roles can seat. */
 export function draftFromFile(text: string, uId: AccountId): EditionDraft {
   const file = readJson(text)
   if (file === undefined) throw new Refusal('JSON格式错误')
   const { name = '导入的剧本', roles: entries = file } = isRecord(file) ? file : {}
   if (!Array.isArray(entries)) throw new Refusal('文件里没有角色')
   const ids = rolesIn(entries.map(idOf), uId)
-  return { name: nameOf(String(name)), image: '', story: '', role_string: String(ids), ...nights(ids), min_player: FEWEST, max_player: MOST }
+  let most = MOST
+  while (most > FEWEST && tooSmall(most, ids).length) most--
+  fill(most, ids)
+  return { name: nameOf(String(name)), image: '', story: '', role_string: String(ids), ...nights(ids), min_player: FEWEST, max_player: most }
 }

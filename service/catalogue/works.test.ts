@@ -24,6 +24,8 @@ function pictureOf({ account }: Player) {
   run('insert or ignore into uploads (key, uId, at, shown) values (?, ?, 0, 0)', key, account.uId)
   return `/uploads/${key}`
 }
+/** Enough for the smallest table. */
+const cast = [1, 3, 13, 14, 15]
 const editionOf = (author: Player, roles: number[], given: object = {}) => ({
   name: '雾港',
   image: pictureOf(author),
@@ -32,7 +34,7 @@ const editionOf = (author: Player, roles: number[], given: object = {}) => ({
   first_night_action_order: '',
   other_night_action_order: '',
   min_player: 5,
-  max_player: 8,
+  max_player: 5,
   ...given,
 })
 const found = async (viewer: Player, keywords: string) => (await viewer.read(myCommon.get_creativity_edition_list, { ...pages, keywords, is_hot: 0, is_new: 1 })).rows
@@ -72,7 +74,7 @@ describe('a role that a player made', () => {
     expect(names).not.toContain('暗礁')
     expect(names).not.toContain('浮标')
     expect(await fan.ask(myCommon.get_offical_role_detail, { id: hidden })).toBe('没有找到这个角色')
-    expect(await fan.ask(myCommon.addEdition, editionOf(fan, [1, waiting]))).toBe('有的角色不存在')
+    expect(await fan.ask(myCommon.addEdition, editionOf(fan, [...cast, waiting]))).toBe('有的角色不存在')
 
     const desk = await createServer({ live: false })
     const look = async (key: string, payload?: string) =>
@@ -117,9 +119,9 @@ describe('an edition that a player made', () => {
   it('is found by a word of an ability, and liked once by each', async () => {
     const [author, fan] = [player(), player()]
     const role = await makeRole(author, { name: '潮汐', ability_s: '退潮时得知沉船的位置' })
-    await author.read(myCommon.addEdition, editionOf(author, [1, 3, 13, role], nights([1, 3])))
+    await author.read(myCommon.addEdition, editionOf(author, [1, 3, 13, 14, role], nights([1, 3])))
     const [edition] = await found(fan, '沉船')
-    expect(edition).toMatchObject({ name: '雾港', desc: '小恶魔、投毒者、厨师、潮汐', is_like: 0, like_num: 0 })
+    expect(edition).toMatchObject({ name: '雾港', desc: '小恶魔、投毒者、厨师、共情者、潮汐', is_like: 0, like_num: 0 })
     const about = { id: edition!.id, type: 1, contro_type: 1 }
     for (let time = 0; time < 2; time++) await fan.read(myCommon.update_fav_creativity, about)
     expect((await found(fan, '沉船'))[0]).toMatchObject({ is_like: 1, like_num: 1 })
@@ -131,16 +133,18 @@ describe('an edition that a player made', () => {
     [{ role_string: '1,1,3' }, '有的角色不存在'],
     [{ min_player: 5.5 }, '请设置人数范围'],
     [{ max_player: 13 }, '请设置人数范围'],
+    [{ role_string: '3,13,14,15' }, '5人局还缺恶魔'],
+    [{ max_player: 7 }, '7人局还缺镇民'],
     [{ image: '/uploads/1_foreign.jpg' }, '请上传剧本图标'],
   ])('is refused with %o', async (given, reason) => {
     const author = player()
-    expect(await author.ask(myCommon.addEdition, editionOf(author, [1, 3], given))).toBe(reason)
+    expect(await author.ask(myCommon.addEdition, editionOf(author, cast, given))).toBe(reason)
   })
 
   it('is seen before it was accepted by its author alone, and where it is played', async () => {
     const { teller, players, room } = await sitDown(5)
     settings.reviewKey = 'key'
-    await teller.read(myCommon.addEdition, editionOf(teller, [1, 3, 13, 14]))
+    await teller.read(myCommon.addEdition, editionOf(teller, cast))
     settings.reviewKey = undefined
     const { id } = (await teller.read(myCommon.get_customer_edition_list, pages)).rows[0]!
     const sees = async (viewer: Player) => (await viewer.read(myCommon.get_edition_by_id, { edition_id: id })).length
@@ -152,7 +156,7 @@ describe('an edition that a player made', () => {
 
   it('is there once, however often a phone sends it', async () => {
     const author = player()
-    const edition = editionOf(author, [1, 3])
+    const edition = editionOf(author, cast)
     for (let time = 0; time < 2; time++) expect(await author.ask(myCommon.addEdition, edition)).toBe('剧本已保存')
     expect((await author.read(myCommon.get_customer_edition_list, pages)).total).toBe(1)
   })
@@ -164,7 +168,7 @@ describe('an edition that a player made', () => {
     const { id, version } = (await teller.read(myCommon.get_customer_edition_list, pages)).rows[0]!
     expect(await teller.ask(myCommon.setedition, { zId: room.zId, edition_id: id })).toBe('')
 
-    await teller.read(myCommon.borad_edition, { id, ...editionOf(teller, [1, 3], { name: '新雾港' }) })
+    await teller.read(myCommon.borad_edition, { id, ...editionOf(teller, cast, { name: '新雾港' }) })
     await teller.read(myCommon.delete_role, { id: own })
     const { editionId, editionVersion } = (await players[0]!.look()).zroom
     expect([editionId, editionVersion]).toEqual([id, version])

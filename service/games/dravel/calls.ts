@@ -10,7 +10,7 @@ import { roleRecord } from '../../catalogue/records'
 import { fabledRoles } from '../../catalogue/roles'
 import { offeredEdition, playEdition } from '../../catalogue/shelf'
 import type { Addressed, Choose, Phase, Read, Tell } from '../game'
-import { draw } from '../town/counts'
+import { draw, TOO_FEW_ROLES } from '../town/counts'
 import { between, isNews } from '../town/robots/listening'
 import { SPY } from '../town/roles'
 import { overdata, replay } from '../town/results'
@@ -88,7 +88,7 @@ const chooseFabled: Choose = ({ fabled_ids = '' }) => {
 const drawRoles: Choose = ({ nums }, { phase }, { options, random }) => {
   beforeDeal(phase)
   const picked = draw(Number(nums), chosenRoles(options), random)
-  if (!picked) throw new Refusal('这个剧本的角色不够这么多人玩，请换一个剧本')
+  if (!picked) throw new Refusal(TOO_FEW_ROLES)
   return { answer: { roleConfig: picked.map(({ id }) => id) } }
 }
 

@@ -27,12 +27,17 @@ export function countsFor(players: number, picked: RolePage[]): Counts | undefin
 
 const of = (roles: RolePage[], group: number) => roles.filter((role) => role.group === group)
 
-/** The groups that hold too many or too few roles. */
-export function wrongGroups(players: number, picked: RolePage[]): string[] {
-  const right = countsFor(players, picked)
-  return groups.filter((group) => of(picked, group).length !== right?.[group]).map((group) => groupNames[group]!)
+const groupsWhere = (players: number, roles: RolePage[], isWrong: (count: number, right: number) => boolean) => {
+  const right = countsFor(players, roles)
+  return groups.filter((group) => !right || isWrong(of(roles, group).length, right[group])).map((group) => groupNames[group]!)
 }
+/** The groups that hold too many or too few roles for a game. */
+export const wrongGroups = (players: number, picked: RolePage[]) => groupsWhere(players, picked, (count, right) => count !== right)
+/** The groups of an edition that can't fill a table. There can always be more roles than play. */
+export const smallGroups = (players: number, roles: RolePage[]) => groupsWhere(players, roles, (count, least) => count < least)
 
+/** What is said where there is no such set. */
+export const TOO_FEW_ROLES = '这个剧本的角色不够这么多人玩，请换一个剧本'
 /** A set of roles that fits, the evil ones first as they decide about the rest. Nothing when these roles can't fill the table. Who is `held` is in it. */
 export function draw(players: number, roles: RolePage[], random: () => number, held: RolePage[] = []): RolePage[] | undefined {
   const base = baseCounts(players)

@@ -5,7 +5,7 @@ import { pick } from '../../chance'
 import type { Moment, Move } from '../../game'
 import { hasLasted, hasPassed } from '../../pace'
 import type { Memory } from '../../talk'
-import { draw } from '../../town/counts'
+import { draw, TOO_FEW_ROLES } from '../../town/counts'
 import { winner } from '../../town/endings'
 import { accusedIn, seatsChosen, shotIn } from '../../town/robots/listening'
 import { DRUNK } from '../../town/roles'
@@ -28,13 +28,16 @@ const move = (name: string, given: Record<string, string | number> = {}): Move =
 const write = (to: number, text: string) => move('write', { to, text })
 const goOn = move('switch')
 
-const deal: Turn = (state, moment) => {
+const deal: Turn = (state, moment, { lines }) => {
   if (!hasLasted(state, 3, moment)) return undefined
   const roles = chosenRoles(moment.options)
   const picked = draw(seatsOf(state).length, roles, moment.random)
   const disguise = pick(roles.filter((role) => role.group === TOWNSFOLK && !picked?.includes(role)), moment.random)
   const isDrunk = picked?.some(({ id }) => id === DRUNK)
-  if (!picked || (isDrunk && !disguise)) return move('end', { type: NOBODY_WON })
+  if (!picked || (isDrunk && !disguise)) {
+    if (!lines.some(({ content }) => content === TOO_FEW_ROLES)) return move('say', { text: TOO_FEW_ROLES })
+    return hasLasted(state, 9, moment) ? move('end', { type: NOBODY_WON }) : undefined
+  }
   return move('deal', { roleConfig: JSON.stringify(picked.map(({ id }) => id)), drunkardShowRoleId: isDrunk ? disguise!.id : -1 })
 }
 

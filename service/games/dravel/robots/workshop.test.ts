@@ -26,8 +26,13 @@ it('whoever follows a demon becomes the one that fell', () => {
   }
 })
 
-it('a story ends where the drunk finds nobody to be', () => {
-  expect(play([1, 3, 13, 14, 15, 6], 6).at(-1)!.result).toBe(NOBODY_WON)
+it.each([
+  ['the drunk finds nobody to be', [1, 3, 13, 14, 15, 6], 6],
+  ['there are too few roles', [1, 3, 13, 14, 15], 6],
+])('a story ends where %s, and everybody hears why', (_why, roles, players) => {
+  const said: string[] = []
+  const end = playOut(dravel, [...Array(players).keys(), STORYTELLER], Math.random, undefined, (_seat, text) => void said.push(text), { roles: String(roles) })
+  expect([end.result, said]).toEqual([NOBODY_WON, ['这个剧本的角色不够这么多人玩，请换一个剧本']])
 })
 
 /** What players made, in the hands of robots. */
