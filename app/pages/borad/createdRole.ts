@@ -1,5 +1,5 @@
 import { shallowRef } from 'vue'
 import type { Picked } from './edition'
 
-/** The role that was made last: the editor that lies beneath its page takes it in. */
+/** A role that was made for an edition. The editor beneath its page takes it in, also one that had to be opened anew. */
 export const createdRole = shallowRef<Picked>()

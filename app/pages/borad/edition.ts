@@ -1,4 +1,4 @@
-import { dealtGroups, groupCounts, peopleConfiguration } from '@/components/catalogue/counts'
+import { dealtGroups, groupCounts } from '@/components/catalogue/counts'
 import type { NightOrderItem } from '@/components/catalogue/nightOrder'
 import { camps } from '@/rooms/dravel/camps'
 import type { Role } from '../../../protocol/endpoints/myCommon'
@@ -28,15 +28,12 @@ export function toggled(roles: readonly Picked[], role: Picked): Picked[] | stri
   return roles.length < MOST_ROLES ? [...roles, reduced(role)] : `最多配置${MOST_ROLES}个角色`
 }
 
-/** What a full table still lacks, in words. There can always be more roles than play. */
-export function lacking(players: number, roles: readonly Picked[]): string[] {
-  if (!peopleConfiguration[players]) return ['人数']
+/** How many roles of each group a table still lacks. There can always be more roles than play. */
+export function lacking(players: number, roles: readonly Picked[]) {
   const least = groupCounts(players, roles)
-  return dealtGroups.flatMap((group) => {
-    const missing = least[group] - of(roles, group).length
-    return missing > 0 ? `${missing}名${camps[group].name}` : []
-  })
+  return dealtGroups.map((group) => ({ group, count: least[group] - of(roles, group).length })).filter(({ count }) => count > 0)
 }
+export const inWords = (missing: ReturnType<typeof lacking>) => missing.map(({ group, count }) => `${count}名${camps[group].name}`).join('、')
 
 /** Group by group, and in each as they were chosen. */
 export const inGroups = (roles: readonly Picked[]) => dealtGroups.flatMap((group) => of(roles, group))

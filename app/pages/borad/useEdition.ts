@@ -55,7 +55,12 @@ export function useEdition({ edition: before, roles = [] }: Partial<Known>) {
     const role = form.roles.find((held) => Number(held.id) === id)
     if (role) select(role)
   }
-  watch(createdRole, (role) => role && !selected.value.has(Number(role.id)) && select(role))
+  function takeIn(role: Picked | undefined) {
+    if (!role) return
+    createdRole.value = undefined
+    if (!selected.value.has(Number(role.id))) select(role)
+  }
+  watch(createdRole, takeIn, { immediate: true })
 
   const nights = computed((): Record<'first' | 'other', NightOrderItem[]> => {
     const { orders, roles } = form

@@ -44,7 +44,7 @@ export function useEditionImport(onDone: () => unknown) {
       return toast(`上传失败${reply?.message ?? ''}`)
     }
     toast('上传成功', undefined, true)
-    await useBoard().fetch_edition_list().catch(() => {})
+    void useBoard().fetch_edition_list().catch(() => {})
     await onDone()
   }
 }
