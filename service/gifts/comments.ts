@@ -5,6 +5,7 @@ import { db, forget, row, run } from '../database'
 import { sell } from '../money/purchase'
 import { presentIn } from '../rooms/room'
 import { post } from '../rooms/feed'
+import { isMuted } from '../rooms/seats'
 
 /** Comments that fly across the room: ten are free in each game, then each costs diamonds. */
 const FREE = 10
@@ -21,7 +22,7 @@ forget('delete from comments where at < ?', 1)
 
 serve(game.sendDanMu, ({ gId, content = '', requestId, agreedGold }, { account }) => {
   const { room, person } = presentIn(gId, account)
-  if (person.muted) throw new Refusal('您已经被禁用发言')
+  if (isMuted(person)) throw new Refusal('您已经被禁用发言')
   const text = lineOf(content)
   const game = room.round.gId
   const said = row<{ count: number }>('select count from comments where uId = ? and gId = ?', account.uId, game)?.count ?? 0

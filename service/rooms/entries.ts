@@ -6,7 +6,7 @@ import { userRecord } from '../accounts/profile'
 import { flag } from '../api'
 import { remembered } from '../remembered'
 import type { Person, Room } from './room'
-import { isReady } from './seats'
+import { isMuted, isReady } from './seats'
 
 /**
  * People in a room as their viewers see them, written out as JSON.
@@ -59,7 +59,7 @@ const marksText = (room: Room, person: Person, shown: Partial<SeatGame>) => {
     seqId: person.seat,
     isReady: flag(isReady(room, person)),
     isOffline: flag(person.offline),
-    canSpeak: flag(!person.muted),
+    canSpeak: flag(!isMuted(person)),
     isDie: 0,
     selfRole: 0,
     showRole: 0,

@@ -103,6 +103,7 @@ serve(game.dravelSetSpeak, { gId: id, ySeqId: id, type: oneOf(1, 2) }, ({ gId, y
   if (room?.host !== account.uId) throw new Refusal('只有房主可以操作')
   const person = whoSits(room.round, ySeqId)
   if (!person || !isSeated(person) || person.uId === account.uId) throw new Refusal('该玩家不在座位上')
+  if (ySeqId === LEADER) throw new Refusal('说书人不能被禁言')
   person.muted = type === 1
   changed(room)
   return {}

@@ -1,10 +1,10 @@
 import { code } from '../../protocol/replies'
 import { LEADER } from '../../protocol/rooms'
 import { silence } from '../socket'
-import { remove } from './coming'
+import { remove, standUp } from './coming'
 import { breakOff } from './loop'
 import { changed, type Person, personIn, type Room, rooms } from './room'
-import { isParty, isSeated, isWaiting, makeHost, nextHost } from './seats'
+import { isParty, isSeated, isWaiting, makeHost, nextHost, whoSits } from './seats'
 
 /** Phones ask every two seconds, or three times a minute while they also beat on their line. After this long without a sign the others see that somebody is away. */
 const AWAY = 10_000
@@ -33,6 +33,18 @@ function replaceHost(room: Room, now: number) {
   changed(room)
 }
 
+/** A party waits so long for a storyteller who vanished. */
+const TELLER_GONE = 60_000
+
+/** Then anybody who watches may go on with the story, and so may the one who comes back. Where nobody is waiting, nobody has to. */
+function replaceTeller(room: Room, now: number) {
+  const teller = whoSits(room.round, LEADER)
+  if (!teller?.offline || now - teller.seen < TELLER_GONE || !isParty(room) || isWaiting(room.round)) return
+  if (!room.round.people.some(({ robot, offline }) => !robot && !offline)) return
+  standUp(room, teller)
+  changed(room)
+}
+
 /** Looks who is still there. */
 export function rollCall(now = Date.now()) {
   for (const room of rooms.values()) {
@@ -49,5 +61,6 @@ export function rollCall(now = Date.now()) {
       }
     }
     replaceHost(room, now)
+    replaceTeller(room, now)
   }
 }

@@ -161,6 +161,19 @@ it('a party stays with its host, starts without a word from its storyteller, and
   expect(seatOf(room, watcher)).toBe(undefined)
 })
 
+it('whoever leads a party has the word, also where the host took it from them before', () => {
+  const [room, host, guest] = table('2_4', 3)
+  act(room, host!.uId, 'spectatesit', { seqId: '7' })
+  personIn(room.round, guest!.uId)!.muted = true
+  const word = () => {
+    const { user, maySpeak } = look(room, guest!)
+    return [user.userGame.canSpeak, maySpeak]
+  }
+  expect(word()).toEqual([0, 0])
+  act(room, guest!.uId, 'spectatesit', { seqId: '15' })
+  expect(word()).toEqual([1, 1])
+})
+
 it('robots leave a table that somebody leads as friends come', () => {
   const [room] = table('2_4', 1)
   for (let seat = 0; seat < 8; seat++) join(room, player('机器人', { robot: 1 }))

@@ -12,6 +12,9 @@ export const isParty = ({ kind }: Pick<Room, 'kind'>) => roomKinds[kind].leader 
 export const isPlaying = (round: Round) => round.phase.status > STARTING
 export const isSeated = (person: Person) => person.seat !== WATCHING
 
+/** Whoever leads has the word at all times, or nobody would hear the story. */
+export const isMuted = ({ muted, seat }: Person) => muted && seat !== LEADER
+
 export const seated = (round: Round) => round.people.filter(isSeated)
 export const watching = (round: Round) => round.people.filter((person) => !isSeated(person))
 /** Those at the table: everybody who plays, without the storyteller. */

@@ -6,7 +6,7 @@ import { onRollback } from '../database'
 import { games } from '../games'
 import type { NewLine } from '../games/talk'
 import { changed, nextMId, personIn, presentIn, type Room } from './room'
-import { isPlaying, isSeated, isWaiting } from './seats'
+import { isMuted, isPlaying, isSeated, isWaiting } from './seats'
 
 /** How much of what was said a room remembers: all of a game, and a little of the chat before it. */
 const LINES = 200
@@ -25,7 +25,7 @@ export function note(room: Room, line: NewLine) {
 export function say(room: Room, account: Account, text: string) {
   const person = personIn(room.round, account.uId)
   if (!person) throw new Refusal('你不在这个房间')
-  if (person.muted) throw new Refusal('您已经被禁用发言')
+  if (isMuted(person)) throw new Refusal('您已经被禁用发言')
   const content = lineOf(text)
   note(room, { mType: 11, content, publicSeqId: person.seat, publicPortrait: account.portrait, publicName: account.nickName })
   changed(room)

@@ -2,12 +2,12 @@ import { roomKinds } from '../../protocol/rooms'
 import { games } from '../games'
 import type { Voice } from '../games/game'
 import type { Person, Room } from './room'
-import { isPlaying, isSeated } from './seats'
+import { isMuted, isPlaying, isSeated } from './seats'
 
 const allTalk: Voice = { place: 0, speaks: true }
 
 /** Where somebody's voice is and whether others hear it: as the game says, for those on a seat from whom the host hasn't taken the word. */
 export function voiceOf({ kind, round }: Room, person: Person): Voice {
   const voice = (isPlaying(round) && games[kind]?.voice?.(round.phase, person.seat)) || allTalk
-  return { ...voice, speaks: voice.speaks && !roomKinds[kind].silent && isSeated(person) && !person.muted }
+  return { ...voice, speaks: voice.speaks && !roomKinds[kind].silent && isSeated(person) && !isMuted(person) }
 }

@@ -2,7 +2,11 @@ import { expect, it } from 'vitest'
 import { game } from '../../../protocol/endpoints/game'
 import { gameB } from '../../../protocol/endpoints/gameB'
 import { EVIL_WON, GOOD_WON, phase } from '../../../protocol/games/drovask'
+import { rollCall, seen } from '../../rooms/presence'
+import { personIn } from '../../rooms/room'
+import { whoSits } from '../../rooms/seats'
 import { playOut } from '../playout'
+import { STORYTELLER } from '../town/town'
 import { party } from '.'
 import { deal, sitDown } from './table'
 
@@ -52,6 +56,21 @@ it('goes on with whoever takes the place of a storyteller who left', async () =>
   expect(userList.user.slice(0, 4).map((seat) => (seat.isEmpty ? 0 : seat.userGame.selfRole))).toEqual([DEMON, ...TOWN])
   expect(await watcher.ask(game.dravelOver, { type: 2 })).toBe('')
   expect(room.round.phase.status).toBe(phase.waiting)
+})
+
+it('waits a minute for a storyteller who vanished, and for one whom nobody misses as long as for anybody', async () => {
+  const { teller, watcher, room } = await morning()
+  const later = Date.now() + 61_000
+  const tells = () => whoSits(room.round, STORYTELLER)?.uId
+  rollCall(later)
+  expect(tells()).toBe(teller.account.uId)
+  seen(room, personIn(room.round, watcher.account.uId)!, later)
+  rollCall(later)
+  expect(tells()).toBe(undefined)
+
+  // The first to take the moon goes on, and that may be who had it.
+  expect(await teller.act('spectatesit', { seqId: STORYTELLER })).toBe('')
+  expect(await watcher.act('spectatesit', { seqId: STORYTELLER })).toBe('游戏已经开始')
 })
 
 it.each([4, 9])('is told to its end by robots at a table of %i', (count) => {
