@@ -1,8 +1,10 @@
 import * as API from '@/api'
 import type { CasualStatus } from '../../../protocol/status'
 import { storyteller } from '../dravel/storyteller'
+import { HOST } from '../frame/look'
 import type { RoomGame } from '../game'
 import { resultFrom, statusFrom } from '../session/asking'
+import { LEADER } from '../session/session'
 
 /** The party room: a story among friends, led by hand by whoever sits in the moon. */
 export const casual: RoomGame<CasualStatus> = {
@@ -10,4 +12,6 @@ export const casual: RoomGame<CasualStatus> = {
   kind: 'game_leisure',
   look: statusFrom((poll) => API.gameE.gameES(poll)),
   result: resultFrom((gameId) => API.short.gameBO({ gameId })),
+  /** Here the host is one of the people: where a role or the moon takes the word below the name, a tag says so. */
+  dress: ({ isHost, userGame }, { game }) => (isHost && (game.status > storyteller.running[0] || userGame.seqId === LEADER) ? { tags: [HOST] } : undefined),
 }

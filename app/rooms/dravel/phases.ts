@@ -96,6 +96,7 @@ export const phases: Record<number, Phase> = {
 const freeHints: Record<number, Phase['hints']> = {
   [phase.waiting]: { player: '都准备好后，房主开局', storyteller: '你来说书。都准备好后，房主开局', spectator: '点一个空座位就能入座' },
   [phase.day]: { ...phases[phase.day]!.hints, storyteller: '随时可以发起投票，聊够了就天黑' },
+  [phase.voting]: { ...phases[phase.voting]!.hints, player: '同意就投票，不同意就反对' },
 }
 
 export const tipOf = (status: number, nomination: Nominated): string | undefined => {

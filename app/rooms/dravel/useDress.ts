@@ -1,5 +1,6 @@
 import { computed, type Ref } from 'vue'
 import Against from '~icons/ph/x-bold'
+import { toast } from '@/components/kit/toast'
 import { type Dress, type SeatLook, type Sign, signs, type Tag } from '@/rooms/frame/look'
 import { pickable, pickBoth, pickNominee, pickOf } from './nomination'
 import { pickLook } from '../parts/usePicks'
@@ -17,6 +18,12 @@ const tied: Tag = { name: '平票', color: 'var(--camp-demon)' }
 const voteless: Tag = { name: '无票', color: 'var(--state-off)' }
 const against: Sign = { name: '反对', icon: Against, colour: 'var(--state-off)' }
 const muted: Tag = { name: '禁言', color: 'var(--state-danger)' }
+
+/** Why nobody votes about a player, if so. */
+function whyNot({ userGame: { isDie, canVote } }: SeatEntry) {
+  if (isDie === 1) toast('该玩家已死亡')
+  else if (canVote === 0) toast('该玩家已无票')
+}
 
 const isIn = (seats: readonly number[] = [], seat: number) => seats.map(Number).includes(seat)
 
@@ -54,9 +61,9 @@ export function useDress(isPicking: Ref<boolean>) {
     return room.isStart ? { ...view, ...standing(seat), tags: notes(seat) } : view.user_identity && !seat.isHost ? view : undefined
   }
 
-  /** A tap on a seat while somebody is picked. Who can't be picked is left alone. */
+  /** A tap on a seat while somebody is picked. */
   function pick(seat: SeatEntry) {
-    if (!candidates.value.has(seat.userBase.korvaneId)) return
+    if (!candidates.value.has(seat.userBase.korvaneId)) return whyNot(seat)
     dvn.setVoteArray((namesBoth.value ? pickBoth : pickNominee)(dvn.voteArray, pickOf(seat)))
     selectSound()
   }

@@ -62,6 +62,9 @@ export interface Tag {
   color: string
 }
 
+/** Who opened the room, or was given it. */
+export const HOST: Tag = { name: '房主', color: '#94e49b' }
+
 /** What a page tells of a seat. It runs for each seat by itself, so only seats that change are drawn anew. */
 export type Dress = (seat: SeatEntry) => SeatLook | undefined
 

@@ -28,6 +28,13 @@ beforeEach(() => {
   set.begin()
 })
 
+it('among friends the only demon is there from the start', () => {
+  expect(set.selData.value[4]).toEqual([])
+  useMyGame().$patch({ gameName: 'game_leisure' })
+  set.begin()
+  expect(set.selData.value).toMatchObject({ 1: [], 4: [1] })
+})
+
 it('a refused edition gives back what was chosen before', async () => {
   vi.spyOn(API.myCommon, 'setedition').mockResolvedValue(reply(500, '游戏中无法更换剧本'))
   set.selItem(townsfolk[0]!)

@@ -4,12 +4,14 @@ import { granted } from '@/api/granted'
 import { busy, toast } from '@/components/kit/dialogs'
 import { DRUNK } from '@/rooms/dravel/camps'
 import { useBoard } from '@/store/board'
+import { useGameDvn } from '@/store/game_dvn'
 import { useMyGame } from '@/store/my_game'
 import { useMyPublic } from '@/store/my_public'
 import type { Role } from '../../../../protocol/endpoints/myCommon'
 import { type Change, drawn, fitted, idsOf, limitsOf, noPicks, type Picks, titles, toggled, unfinished } from './roleSet'
 
 const NOBODY = -1
+const DEMON = 4
 
 const cutNotice = (title: string) => `${title}数量限制变更，${title}数量超出，已删除多选的${title}`
 
@@ -29,8 +31,14 @@ export function useRoleSet() {
   const picked = computed(() => new Set(idsOf(selData.value)))
   const hasDrunk = computed(() => board.board_role_list.some(({ id, name }) => name === DRUNK && picked.value.has(Number(id))))
 
+  /** Among friends the only demon is there from the start. */
+  function firstPicks(): Picks {
+    const [demon, ...others] = board.board_role_list.filter(({ group }) => Number(group) === DEMON)
+    return useGameDvn().isFree && demon && !others.length ? { ...noPicks, [DEMON]: [Number(demon.id)] } : noPicks
+  }
+
   function begin() {
-    selData.value = noPicks
+    selData.value = firstPicks()
     editionId.value = Number(board.current_board_id)
     drunkardRoleId.value = NOBODY
   }
@@ -61,7 +69,7 @@ export function useRoleSet() {
     }
     const failure = '获取角色列表失败'
     // The next status brings them once more.
-    await granted(board.fetch_role_list({ edition_id: id }), failure, failure)
+    if (await granted(board.fetch_role_list({ edition_id: id }), failure, failure)) selData.value = firstPicks()
     await room.refreshStatus()
   }
   const changeEdition = (id: number) => (id === editionId.value ? undefined : busy('切换中...', turnTo(id)))
