@@ -14,11 +14,11 @@ import { draw, TOO_FEW_ROLES } from '../town/counts'
 import { between, isNews } from '../town/robots/listening'
 import { SPY } from '../town/roles'
 import { overdata, replay } from '../town/results'
-import { STORYTELLER } from '../town/town'
+import { seatsOf, STORYTELLER } from '../town/town'
 import { nightNews } from './nightNews'
 import { SETUP } from './phases'
 import type { Dravel } from './state'
-import { tips } from './tips'
+import { tips, told } from './tips'
 
 /** What the storyteller's game does and tells at addresses of its own. */
 
@@ -50,11 +50,13 @@ const newsForTeller: Read<Dravel> = (state, seat, _moment, memory) => {
   return state && state.status !== SETUP ? nightNews(state, memory) : []
 }
 
-/** What the storyteller told the spy last, to be passed on. */
+/** What the spy learns: the storyteller reads it off the cards, the spy passes on what they were told last. */
 const spyNews: Read<Dravel> = (state, seat, _moment, memory) => {
-  const heard = state?.players[seat]?.shown === SPY && between(memory, seat, STORYTELLER).findLast(({ from, text }) => from === STORYTELLER && isNews(text))
-  if (!heard) throw new Refusal('说书人还没有告诉你消息')
-  return { strContent: heard.text }
+  const spies = state ? seatsOf(state).filter((at) => state.players[at]!.shown === SPY) : []
+  const heard = () => between(memory, seat, STORYTELLER).findLast(({ from, text }) => from === STORYTELLER && isNews(text))?.text
+  const strContent = seat === STORYTELLER ? spies.map((spy) => told(state!, spy))[0] : spies.includes(seat) && heard()
+  if (!strContent) throw new Refusal('说书人还没有告诉你消息')
+  return { strContent }
 }
 
 export const reads: Addressed<Read<Dravel>> = [

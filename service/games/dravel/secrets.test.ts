@@ -104,6 +104,7 @@ it('keeps what it tells the spy from whoever spied in the game before', async ()
   await deal(table, cards)
   await teller.ask(gameB.send_night_news, { news: JSON.stringify([{ seqId: 1, text: news }]) })
   expect(await askAsSpy(saint, room.round.gId)).toBe('')
+  expect((await teller.call(game.dravelGetSpyContent, { gId: room.round.gId })).strContent).toBe('1圣徒 2间谍 3小恶魔 4僧侣 5厨师 6共情者')
   expect(await askAsSpy(spy, before)).toBe('说书人还没有告诉你消息')
 })
 
