@@ -8,7 +8,8 @@ import { permissions } from '@/platform/permissions'
 import { sound } from '@/platform/sound'
 import { storage } from '@/platform/storage'
 import { createFake } from '@/platform/voice/fake'
-import { goIn, goOut } from '@/rooms/session/companions'
+import { follow, goIn, goOut } from '@/rooms/session/companions'
+import { nowhere } from '@/rooms/session/scene'
 import { mic, useAgora } from './agora'
 import { useMyPublic } from './my_public'
 
@@ -138,6 +139,19 @@ describe('the microphone', () => {
     await enter()
     voice.setMicroPhone(mic.on)
     expect(fake.recording).toBe(true)
+  })
+
+  it.each([
+    [undefined, mic.off],
+    [true, mic.on],
+  ] as const)('begins each phase closed; where talk is free (%s), only each game', (freeTalk, then) => {
+    const room = { roomId: place.roomId, bolSpectator: false, scene: { ...nowhere, maySpeak: true, freeTalk } }
+    follow({ ...room, gameId: 70, gameStatus: 4000 })
+    voice.setMicroPhone(mic.on)
+    follow({ ...room, gameId: 70, gameStatus: 5000 })
+    expect(voice.microPhone).toBe(then)
+    follow({ ...room, gameId: 71, gameStatus: 1000 })
+    expect(fake.recording).toBe(false)
   })
 
   it('never shows itself open when the system gives none, or takes it away', async () => {

@@ -68,7 +68,8 @@ const ASKED = 'onceMicrophone'
 
 /** What decides about the player's microphone. When any of it changes, whoever may speak begins with a closed one. */
 interface Turn {
-  phase: number
+  /** The phase, or the game where people talk freely all through it. */
+  during: number
   floor: number
   maySpeak: boolean
   isWatching: boolean
@@ -223,12 +224,12 @@ export const useAgora = defineStore('agora', {
       toast('麦克风打不开，请检查是否被其他应用占用')
     },
     /** Follows the room: turns, bans and private rooms reach the voice here and nowhere else. Opening is up to the player. */
-    follow({ roomId, gameStatus, scene, gameSelf, bolSpectator }: Moment) {
-      const { floor, maySpeak, place } = scene
+    follow({ roomId, gameId, gameStatus, scene, gameSelf, bolSpectator }: Moment) {
+      const { floor, maySpeak, place, freeTalk } = scene
       const channel_id = place ? `${roomId}-${place}` : roomId
       if (channel_id !== this.channelSelf.channel_id) void this.setJoinChannelSelf({ ...nowhere, channel_id })
       this.setMuteSpeech(gameSelf?.userGame.canSpeak === 0 && !maySpeak)
-      const turn = { phase: gameStatus, floor, maySpeak, isWatching: bolSpectator }
+      const turn = { during: freeTalk ? gameId : gameStatus, floor, maySpeak, isWatching: bolSpectator }
       if (isSame(turn, this.turn)) return
       this.turn = turn
       if (!maySpeak) this.setMicroPhone(bolSpectator ? mic.off : mic.notMyTurn)

@@ -4,6 +4,7 @@ import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { openPages } from '@/navigation'
 import { createFake } from '@/platform/voice/fake'
+import { liar } from '@/rooms/liar/liar'
 import { sampleSeat, sampleStatus } from '@/rooms/session/sample'
 import { mic, useAgora } from '@/store/agora'
 import { useMyGame } from '@/store/my_game'
@@ -53,4 +54,23 @@ it("tells the player's own turn by hand and eye, and nobody else's", async () =>
   expect([vibrate.mock.calls.length, signs.find('[role=alert]').text()]).toEqual([1, expect.stringContaining('轮到你发言')])
   await turnOf(5)
   expect(signs.find('[role=alert]').exists()).toBe(false)
+})
+
+it('closes the microphone of an app that stays away, where nothing else would', async () => {
+  vi.useFakeTimers()
+  const away = (time: number) => {
+    for (const state of ['hidden', 'visible'] as const) {
+      vi.spyOn(document, 'visibilityState', 'get').mockReturnValue(state)
+      document.dispatchEvent(new Event('visibilitychange'))
+      vi.advanceTimersByTime(time)
+    }
+    return useAgora().microPhone
+  }
+  useAgora().setMicroPhone(mic.on)
+  expect(away(60_000)).toBe(mic.on)
+  useMyGame().$patch({ gameName: 'game_liar', played: liar })
+  useMyGame().applyStatus(sampleStatus())
+  useAgora().setMicroPhone(mic.on)
+  expect([away(14_000), away(16_000)]).toEqual([mic.on, mic.off])
+  vi.useRealTimers()
 })

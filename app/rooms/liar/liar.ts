@@ -13,7 +13,7 @@ export const liar: RoomGame<LiarStatus> = {
   result: resultFrom((gameId) => API.gameH.overdata({ gameId })),
   running: [phase.starting, phase.over],
   // Only turns are counted down: everything else is short.
-  scene: (status) => ({ tip: tipOf(status), ...(status.game.status !== phase.turns && { until: 0 }), ...(status.game.status > phase.waiting && { music: MUSIC }) }),
+  scene: (status) => ({ tip: tipOf(status), freeTalk: true, ...(status.game.status !== phase.turns && { until: 0 }), ...(status.game.status > phase.waiting && { music: MUSIC }) }),
   cues: cuesOf,
   dress,
 }

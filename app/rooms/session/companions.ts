@@ -12,6 +12,7 @@ export interface Place {
 /** Where the room stands after a status. */
 export interface Moment {
   roomId: number
+  gameId: number
   gameStatus: number
   scene: Scene
   gameSelf?: SeatEntry
