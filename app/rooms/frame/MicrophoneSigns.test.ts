@@ -21,6 +21,16 @@ const turnOf = async (seat: number) => {
   await flushPromises()
 }
 
+/** The app goes to the background for so long, and comes back. */
+function away(time: number) {
+  for (const state of ['hidden', 'visible'] as const) {
+    vi.spyOn(document, 'visibilityState', 'get').mockReturnValue(state)
+    document.dispatchEvent(new Event('visibilitychange'))
+    if (state === 'hidden') vi.advanceTimersByTime(time)
+  }
+  return useAgora().microPhone
+}
+
 beforeEach(() => {
   setActivePinia(createPinia())
   fake = createFake()
@@ -58,14 +68,6 @@ it("tells the player's own turn by hand and eye, and nobody else's", async () =>
 
 it('closes the microphone of an app that stays away, where nothing else would', async () => {
   vi.useFakeTimers()
-  const away = (time: number) => {
-    for (const state of ['hidden', 'visible'] as const) {
-      vi.spyOn(document, 'visibilityState', 'get').mockReturnValue(state)
-      document.dispatchEvent(new Event('visibilitychange'))
-      vi.advanceTimersByTime(time)
-    }
-    return useAgora().microPhone
-  }
   useAgora().setMicroPhone(mic.on)
   expect(away(60_000)).toBe(mic.on)
   useMyGame().$patch({ gameName: 'game_liar', played: liar })
