@@ -15,7 +15,7 @@ const marks = {
   member: { name: '队员', icon: Flag, colour: 'var(--state-ready)' },
   sword: { name: '宝剑', icon: Sword, colour: 'var(--money-diamond)' },
   spoken: { name: '发言结束', icon: Done, colour: 'var(--state-ready)' },
-  target: { name: '刺客选中', icon: Dagger, colour: 'var(--state-danger)' },
+  target: { name: '被选中', icon: Dagger, colour: 'var(--state-danger)' },
 } satisfies Record<string, Sign>
 
 const GODDESS: Tag = { name: '神', color: 'var(--camp-traveller)' }

@@ -8,8 +8,9 @@ import { dress } from './dress'
 import LineUp from './LineUp.vue'
 import { called, captainOf, cuesOf, panelOf, tipOf } from './phases'
 import { tableCues } from './night'
-import { hush } from './talk'
 import { roleCard } from './roles'
+import { changedBefore } from './sides'
+import { hush } from './talk'
 
 /** The rooms of Korvane play one game: aloud, with the Lancelots, in writing, and face to face. */
 const korvane = {
@@ -23,11 +24,12 @@ const korvane = {
   guide: '/pages/affair/Strategy/Strategy',
 } satisfies Partial<RoomGame<KorvaneStatus>>
 
-/** The next captain, told over the table. */
+/** Told over the table: who is the next captain, and that two have changed sides. */
 function news(now: KorvaneStatus, before: KorvaneStatus): News | undefined {
   if (now.game.status !== phase.team || before.game.status === phase.team) return undefined
   const captain = captainOf(now)
-  return { text: `${called(captain)}是队长`, seats: [captain], own: '请选择队员' }
+  const changed = now.game.round !== before.game.round && changedBefore(now, now.game.round)
+  return { text: `${changed ? '兰斯洛特互换了阵营，' : ''}${called(captain)}是队长`, seats: [captain], own: '请选择队员' }
 }
 
 export const voiceRoom: RoomGame<KorvaneStatus> = { ...korvane, kind: 'game_krv', look: statusFrom((poll) => API.short.gameS(poll)) }

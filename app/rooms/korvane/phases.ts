@@ -12,8 +12,8 @@ type Text = string | ((status: KorvaneStatus) => string)
 interface Phase {
   /** What happens now. */
   tip: Text
-  /** What the reader can do now: the first of their parts that has a line reads it. */
-  hints: Partial<Record<Part, Text>> & { player: Text }
+  /** What the reader can do now, while a game runs: the first of their parts that has a line reads it. */
+  hints?: Partial<Record<Part, Text>> & { player: Text }
   /** What is heard as it begins, one after the other. */
   cues?(status: KorvaneStatus): (string | number)[]
   /** What opens by itself, and for whom. */
@@ -34,8 +34,8 @@ const speaking: Text = ({ floor }) => (floor === '' ? '玩家开始发言' : `${
 const killerOf = (status: KorvaneStatus) => roles[killerIn(status)]!.name
 
 export const phases: Readonly<Record<number, Phase>> = {
-  [phase.waiting]: { tip: '就要开始了，快准备吧', hints: { player: '至少5名玩家，都准备好就能开始', watching: '点一个空座位就能入座' } },
-  [phase.starting]: { tip: '游戏开始', hints: { player: '身份马上揭晓' }, cues: () => ['game_start'] },
+  [phase.waiting]: { tip: '就要开始了，快准备吧' },
+  [phase.starting]: { tip: '游戏开始', cues: () => ['game_start'] },
   [phase.grab]: { tip: '抢身份', hints: { player: '想当谁就抢谁，不抢会随机发' }, cues: () => ['fapai'], opens: ['player', 'grab'] },
   [phase.cards]: { tip: '确认自己身份', hints: { player: '记住你的身份，别让别人知道', watching: '玩家正在看自己的身份' }, opens: ['player', 'role'] },
   [phase.team]: {
@@ -106,7 +106,7 @@ export const phases: Readonly<Record<number, Phase>> = {
     cues: ({ game }) => (game.statusData.killResult ? ['assassinate', 'kill_success'] : ['kill_fail_bgm', 'kill_fail']),
     opens: ['everybody', 'attacked'],
   },
-  [phase.over]: { tip: '游戏结束', hints: { player: '马上揭晓所有人的身份' } },
+  [phase.over]: { tip: '游戏结束' },
 }
 
 export function partsOf({ user, floor, bolSpectator }: KorvaneStatus): Part[] {

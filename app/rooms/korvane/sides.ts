@@ -4,6 +4,9 @@ import type { KorvaneStatus } from '../../../protocol/status'
 /** Where two of the players may change sides, and another one holds the knife. */
 export const hasLancelots = (status: Pick<KorvaneStatus, 'zroom'> | undefined) => status?.zroom.zType === 1
 
+/** Whether the two changed places before this mission. */
+export const changedBefore = (status: Pick<KorvaneStatus, 'game'> | undefined, mission: number) => status?.game.roleChangeRule?.[mission - 1] === '1'
+
 const mayChange = (role: number) => role === GOOD_LANCELOT || role === EVIL_LANCELOT
 
 /** Whether this role stands on the evil side now: each 1 of the rule is a mission that made the two change places. */

@@ -1,6 +1,6 @@
 import { ASSASSIN, BOSS, ENCHANTRESS, EVIL_LANCELOT, GOOD_LANCELOT, KNIGHT, LONER, MINION, phase, SEER, SERVANT } from '../../../protocol/games/korvane'
 import type { KorvaneStatus } from '../../../protocol/status'
-import { isEvil, type Korvane } from './state'
+import { isEvil, type Korvane, mustRuin } from './state'
 
 /** What the game teaches while it is played: a word when something happens for the first time, for the role that somebody has. */
 
@@ -38,6 +38,8 @@ export function guide(state: Korvane, seat: number): KorvaneStatus['guideList'][
   const side = isEvil(state, seat) ? 'evil' : 'good'
   return state.seen
     .flatMap((status, at) => {
+      // Whoever has to ruin a mission needs no advice on whether to.
+      if (status === phase.mission && mustRuin(state, seat)) return []
       const content = status === phase.team ? byRole[role] : lessons[status]?.[side]
       return content ? { gmsg_id: at + 1, content } : []
     })

@@ -2,7 +2,7 @@ import { EVIL_WON, GOOD_WON, MOST_TEAMS, phase, reason, SEER } from '../../../pr
 import { shuffled } from '../chance'
 import type { Moment } from '../game'
 import { cardsToFail, hasGoddess, missionsWithCheck } from './box'
-import { after, called, holder, killer, type Korvane, list, mission, nameOf, proposal, seatOf, teamSize, tell, withMission, withProposal } from './state'
+import { after, called, holder, killer, type Korvane, list, mission, mustRuin, nameOf, proposal, seatOf, teamSize, tell, withMission, withProposal } from './state'
 import { beginTalk, speaker, talkSeconds, withoutSpeaker } from './talk'
 
 /** The course of a game: how each phase begins, how long it lasts, what is done for whoever hasn't chosen, and what follows. */
@@ -67,12 +67,13 @@ function countVotes(state: Korvane): Korvane {
   return approved || !isForced(state) ? counted : end(counted, EVIL_WON, reason.teamsRefused)
 }
 
-/** Who lays no card lets the mission succeed. The sword turns a card into its opposite. */
+/** Who lays no card lets the mission succeed, unless the other one is the only one they may lay. The sword turns a card into its opposite. */
 function countCards(state: Korvane): Korvane {
   const { cards, cut } = mission(state)
-  const against = proposal(state).team.filter((seat) => (cards[seat] ?? true) === (seat === cut)).length
+  const against = proposal(state).team.filter((seat) => (cards[seat] ?? !mustRuin(state, seat)) === (seat === cut)).length
   const succeeded = against < cardsToFail(state.seats.length, state.round)
-  const counted = tell(withMission(state, { against, succeeded }), `第${state.round}个${succeeded ? '<!任务成功!>' : '<$任务失败$>'}，${against}张任务失败牌`)
+  const sword = state.variant.sword ? `，大宝剑${cut === undefined ? '未发动' : `对${called(cut)}使用`}` : ''
+  const counted = tell(withMission(state, { against, succeeded }), `第${state.round}个${succeeded ? '<!任务成功!>' : '<$任务失败$>'}，${against}张任务失败牌${sword}`)
   return count(counted, false) === 3 ? end(counted, EVIL_WON, reason.missionsFailed) : counted
 }
 

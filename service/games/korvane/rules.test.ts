@@ -265,4 +265,7 @@ it('lets two change sides, and shows no change before its time', () => {
   expect(sides).toEqual([[false, true], [true, false], [true, false], [false, true]])
   expect(game.view({ ...state, round: 2 }, 0, at(0)).game.roleChangeRule).toBe('01')
   expect(() => act(until(state, phase.team), 7, 'fattack')).toThrow('兰斯洛特不能发起刺杀')
+  // Whoever must ruin a mission can't save it by sleeping.
+  const asleep = wait(until(act(until(state, phase.team), 0, 'tmsubmit', { seqIds: '0,1,7' }), phase.mission))
+  expect(mission(asleep)).toMatchObject({ against: 1, succeeded: false })
 })
