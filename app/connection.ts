@@ -11,7 +11,7 @@ const AGAIN = 2000
 /** Whether the service can be reached. Only its answers tell: what browsers say about the network is wrong both ways. */
 export const connected = shallowRef(true)
 
-/** Whether notices arrive by themselves. Where a network lets no such line through, everything else works without it. */
+/** Whether notices arrive by themselves. Where a network lets no such connection through, everything else works without it. */
 export const listening = shallowRef(false)
 
 let next: ReturnType<typeof setTimeout> | undefined

@@ -4,7 +4,7 @@ import { alert } from './components/kit/dialogs'
 import { config } from './config'
 import { connected, heard, listening, reach } from './connection'
 import { device } from './platform/device'
-import { createLine } from './platform/line'
+import { createLastingSocket } from './platform/lastingSocket'
 import { storage } from './platform/storage'
 
 /** What the notices do is fetched with the first connection, so that it costs the first page nothing. */
@@ -13,8 +13,8 @@ const notices = (use: (effects: typeof import('./start/notices')) => unknown) =>
 
 const heartbeat = (): Heartbeat => ({ type: 'heart', msg: '心跳检测', event: 'heartbeat', content: 'ping', deviceId: device.id() })
 
-/** The app-wide line to the service: notices for the signed-in player. Rooms have their own ways. */
-export const socket = createLine<SocketEnvelope>({
+/** The app-wide connection to the service: notices for the signed-in player. Rooms have their own ways. */
+export const socket = createLastingSocket<SocketEnvelope>({
   address() {
     const uId = storage.get<string>('uid')
     return uId && `${config.ws}?${new URLSearchParams({ uId, appSource: String(config.appSource) })}`

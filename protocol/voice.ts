@@ -1,11 +1,11 @@
-/** The line on which browsers arrange to talk to each other. The voices themselves never pass through the service. */
+/** The connection on which browsers arrange to talk to each other. The voices themselves never pass through the service. */
 
 /** Somebody in a voice channel. */
 export interface VoicePerson {
   /** The public number. */
   id: number
-  /** Names this stay in the channel: who reloads the app comes as the same person on a new line. Empty for whoever belongs here and hasn't come back since the service started again. */
-  line: string
+  /** Names this stay in the channel: who reloads the app comes as the same person to a new stay. Empty for whoever belongs here and hasn't come back since the service started again. */
+  stay: string
   /** Whether the service lets the others hear this person. */
   speaks: boolean
 }
@@ -26,8 +26,8 @@ export type VoiceSignal =
 
 export type FromPhone =
   | { event: 'heartbeat' }
-  /** Takes a place in the channel that the token was given for; with a known `line`, the same place again. */
-  | { event: 'join'; token: string; line: string }
+  /** Takes a place in the channel that the token was given for; with a known `stay`, the same place again. */
+  | { event: 'join'; token: string; stay: string }
   | { event: 'signal'; to: string; signal: VoiceSignal }
 
 export type FromVoiceService =

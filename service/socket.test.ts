@@ -15,18 +15,18 @@ beforeAll(async () => {
 })
 afterAll(() => server.close())
 
-/** A phone's end of the line: what it heard, and whether the line still stands. */
+/** A phone's end of the connection: what it heard, and whether the connection still stands. */
 async function phone(token: string, uId = '') {
-  const line = new WebSocket(`${address}?uId=${uId}&appSource=2`, { headers: { cookie: `session=${token}` } })
+  const socket = new WebSocket(`${address}?uId=${uId}&appSource=2`, { headers: { cookie: `session=${token}` } })
   const heard: string[] = []
-  line.on('message', (data) => heard.push((JSON.parse(String(data)) as { event: string }).event))
-  const closed = new Promise<void>((done) => line.once('close', () => done()))
-  await new Promise((open) => line.once('open', open))
+  socket.on('message', (data) => heard.push((JSON.parse(String(data)) as { event: string }).event))
+  const closed = new Promise<void>((done) => socket.once('close', () => done()))
+  await new Promise((open) => socket.once('open', open))
   const beat = async () => {
-    line.send('{"type":"heart","event":"heartbeat","content":"ping"}')
-    await new Promise((next) => line.once('message', next))
+    socket.send('{"type":"heart","event":"heartbeat","content":"ping"}')
+    await new Promise((next) => socket.once('message', next))
   }
-  return { line, heard, closed, beat }
+  return { socket, heard, closed, beat }
 }
 
 it('answers heartbeats and passes notices on to that player alone', async () => {
@@ -34,15 +34,15 @@ it('answers heartbeats and passes notices on to that player alone', async () => 
   const mine = await phone(startSession(uId), uId)
   const other = createAccount({})
   const theirs = await phone(startSession(other.uId))
-  mine.line.send('not JSON')
-  mine.line.send('null')
+  mine.socket.send('not JSON')
+  mine.socket.send('null')
   await Promise.all([mine.beat(), theirs.beat()])
 
   expect(tell(uId, 'Warning', [{ title: '提醒', content: '请文明发言' }])).toBe(true)
   await Promise.all([mine.beat(), theirs.beat()])
   expect(mine.heard).toEqual(['heartbeat', 'Warning', 'heartbeat'])
   expect(theirs.heard).toEqual(['heartbeat', 'heartbeat'])
-  mine.line.close()
+  mine.socket.close()
   await mine.closed
   await theirs.beat()
   expect(tell(uId, 'Warning', [])).toBe(false)
@@ -74,7 +74,7 @@ it('keeps nobody who is not signed in', async () => {
   expect(leaving.heard).toEqual(['heartbeat', 'loginout'])
 })
 
-it('ends lines to addresses that are not there, whatever they look like', async () => {
+it('ends connections to addresses that are not there, whatever they look like', async () => {
   for (const path of ['/', '//', '/%', '/wss/other?uId=1']) {
     for (const protocol of ['any', 'vite-hmr']) {
       const stray = new WebSocket(address.replace('/wss/default.io', path), protocol)
@@ -83,13 +83,13 @@ it('ends lines to addresses that are not there, whatever they look like', async 
   }
 })
 
-it('ends a line that says far too much or far too often, and gives no session more lines than it has windows', async () => {
+it('ends a connection that says far too much or far too often, and gives no session more connections than it has windows', async () => {
   const token = startSession(createAccount({}).uId)
   const loud = await phone(token)
-  for (let n = 0; n < 70; n++) loud.line.send('x'.repeat(16_000))
+  for (let n = 0; n < 70; n++) loud.socket.send('x'.repeat(16_000))
   await loud.closed
   const hasty = await phone(startSession(createAccount({}).uId))
-  for (let n = 0; n < 5000; n++) hasty.line.send('{}')
+  for (let n = 0; n < 5000; n++) hasty.socket.send('{}')
   await hasty.closed
 
   for (let n = 0; n < 30; n++) await phone(token)

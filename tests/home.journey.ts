@@ -103,19 +103,19 @@ describe('home', () => {
   it('shows popups one at a time, the most important first', async () => {
     const phone = await newPhone(service, { greeted: true })
     const { page } = phone
-    let line: WebSocketRoute | undefined
+    let socket: WebSocketRoute | undefined
     await page.routeWebSocket(/default\.io/, (route) => {
-      line = route
+      socket = route
       route.connectToServer()
     })
     const send = <Event extends SocketEvent>(event: Event, content: SocketEvents[Event]) =>
-      line!.send(JSON.stringify({ event, code: 200, content }))
+      socket!.send(JSON.stringify({ event, code: 200, content }))
     const title = () => page.getByRole('dialog').getByRole('heading').innerText()
 
     await signIn(service, phone)
     const question = page.getByRole('dialog', { name: '你是否是第一次玩Drovask' })
     await question.waitFor()
-    await expect.poll(() => Boolean(line)).toBe(true)
+    await expect.poll(() => Boolean(socket)).toBe(true)
     // This one has no popup yet and must hold nobody up.
     send('joinFamilySuccess', [{ family_id: 1, family_name: '夜猫子', family_logo: '' }])
     send('Warning', [{ title: '维护通知', content: '今晚三点' }])

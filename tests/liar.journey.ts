@@ -13,7 +13,7 @@ afterAll(closeBrowser)
 const tap = ({ page }: Phone, name: string | RegExp) => page.getByRole('button', { name }).first().tap()
 const see = ({ page }: Phone, text: string | RegExp) => page.getByText(text).first().waitFor()
 
-/** What the service tells this phone, as it comes over the line. */
+/** What the service tells this phone, as it arrives. */
 const raw = ({ page }: Phone) =>
   page.evaluate(async () => {
     const [uId, gameId] = ['uid', 'gameId'].map((name) => String(JSON.parse(localStorage.getItem(name)!)))

@@ -84,10 +84,10 @@ it('goes on where it was when the service was cut off, without a reload', async 
   await rooms(phone).waitFor()
 })
 
-it('leads whoever lost the session back to signing in, also where no lasting line gets through', async () => {
+it('leads whoever lost the session back to signing in, also where no lasting connection gets through', async () => {
   const phone = await newPhone(service)
   const { page, context } = phone
-  await page.routeWebSocket('**/wss/**', (line) => line.close())
+  await page.routeWebSocket('**/wss/**', (socket) => socket.close())
   await signIn(service, phone)
   await rooms(phone).waitFor()
   await context.clearCookies()
@@ -102,7 +102,7 @@ it('tells the first phone, once, that a second one took over', async () => {
   const [first, second] = [await newPhone(service), await newPhone(service)]
   const told: string[] = []
   for (const { page } of [first, second]) {
-    page.on('websocket', (line) => line.on('framereceived', ({ payload }) => String(payload).includes('loginout') && told.push(page === first.page ? 'first' : 'second')))
+    page.on('websocket', (socket) => socket.on('framereceived', ({ payload }) => String(payload).includes('loginout') && told.push(page === first.page ? 'first' : 'second')))
   }
   const number = await signIn(service, first)
   await signIn(service, second, { number })

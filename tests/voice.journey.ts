@@ -8,19 +8,19 @@ afterAll(async () => {
   await service.close()
 })
 
-/** Keeps what the page gets from the microphone, to see whether it still records, its lines to the service, to cut them, and how many connections it made. */
+/** Keeps what the page gets from the microphone, to see whether it still records, its connections to the service, to cut them, and how many connections it made. */
 const watch = `
   globalThis.tracks = []
   const devices = navigator.mediaDevices, ask = devices.getUserMedia.bind(devices)
   devices.getUserMedia = async (wish) => { const stream = await ask(wish); tracks.push(...stream.getTracks()); return stream }
-  globalThis.lines = []
-  globalThis.WebSocket = class extends WebSocket { constructor(address) { super(address); lines.push(this) } }
+  globalThis.sockets = []
+  globalThis.WebSocket = class extends WebSocket { constructor(address) { super(address); sockets.push(this) } }
   globalThis.connections = 0
   globalThis.RTCPeerConnection = class extends RTCPeerConnection { constructor(servers) { super(servers); connections++ } }
 `
 const isRecording = ({ page }: Phone) => page.evaluate<boolean>('tracks.some(({ readyState }) => readyState === "live")')
 const connections = ({ page }: Phone) => page.evaluate<number>('connections')
-const cutLines = ({ page }: Phone) => page.evaluate('lines.splice(0).forEach((line) => line.close())')
+const cutConnections = ({ page }: Phone) => page.evaluate('sockets.splice(0).forEach((socket) => socket.close())')
 
 async function player(nickName: string) {
   const phone = await newPhone(service)
@@ -63,7 +63,7 @@ async function deal(teller: Phone, players: number) {
   await tell(teller, '/z/Changedravelrealroomrole', { roleConfig: JSON.stringify(roleConfig), drunkardShowRoleId: -1 })
 }
 
-it('players talk at the table and in private rooms, through a cut line and a restart, and stop when they leave', async () => {
+it('players talk at the table and in private rooms, through a cut connection and a restart, and stop when they leave', async () => {
   const [ann, bob, cat] = await Promise.all([player('安安'), player('波波'), player('可可')])
   const number = await openRoom(ann)
   await Promise.all([bob, cat].map((guest) => enterRoom(guest, number)))
@@ -85,7 +85,7 @@ it('players talk at the table and in private rooms, through a cut line and a res
   await speak(bob)
   await hears(cat, '波波')
   const before = await connections(cat)
-  await cutLines(cat)
+  await cutConnections(cat)
   await service.kill()
   await service.start()
   await hears(cat, '波波')

@@ -87,7 +87,7 @@ it('has the phone speak for an app that is out of sight, but not of what the pla
   expect(show).toHaveBeenCalledExactlyOnceWith('小鹿', '来吗？')
 })
 
-it('greets once a day, however often the line comes back', async () => {
+it('greets once a day, however often the connection comes back', async () => {
   const greeting = [{ notice_type: 3 }]
   await hear('LoginNotice', greeting)
   useModalManager().closeModal('groupoid')

@@ -92,7 +92,7 @@ export const useModalManager = defineStore('modal_manager', {
     showModal<Name extends ModalName>({ modalName, data }: { modalName: Name; data?: ModalData[Name] }) {
       this.setModalList({ modalName, visible: true, data } as Change<Name>)
     },
-    /** The service greets whenever the line comes back; the player sees each greeting once a day, or again after a restart. */
+    /** The service greets whenever the connection comes back; the player sees each greeting once a day, or again after a restart. */
     greet<Name extends ModalName>(modalName: Name, data: ModalData[Name]) {
       const today = new Date().toDateString()
       if (this.greeted[modalName] === today) return

@@ -5,7 +5,7 @@ import { mountReview } from '../catalogue/review'
 import { fileFolders } from '../system/files'
 import { mountOutbox } from '../outbox/page'
 import type { Certificate } from '../lan/certificate'
-import { mountLines } from '../lines'
+import { mountConnections } from '../connections'
 import { mountCashier } from '../money/cashier'
 import { mountFigures } from '../monitor/figures'
 import { mountHealth } from '../monitor/health'
@@ -13,7 +13,7 @@ import { settings } from '../settings'
 import { listen } from '../socket'
 import { report } from '../trouble'
 import { mountUploads } from '../uploads/uploads'
-import { speak } from '../voice/line'
+import { speak } from '../voice/connection'
 import { mountQuotas, weighed } from './quotas'
 import { mountSisters } from './sisters'
 import { mountStatic, serveFolder } from './static'
@@ -49,7 +49,7 @@ export async function createServer({ certificate, live }: { live: boolean; certi
   mountQuotas(server)
   mountSisters(server)
   mountOperations(server)
-  mountLines(server, new Map([['/wss/default.io', listen], ['/wss/voice', speak]]), { live })
+  mountConnections(server, new Map([['/wss/default.io', listen], ['/wss/voice', speak]]), { live })
   mountOutbox(server)
   mountReview(server)
   mountHealth(server)

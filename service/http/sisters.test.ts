@@ -5,7 +5,7 @@ import { createAccount } from '../accounts/account'
 import '../operations'
 import { Visitor } from '../visitor'
 import { createServer } from './server'
-import { isLineFromApp } from './sisters'
+import { isSocketFromApp } from './sisters'
 
 const SISTER = 'https://app.quelmora.example'
 settings.origins = [SISTER]
@@ -32,4 +32,4 @@ it.each([
   ['https://play.example:8443', true],
   ['https://play.example', false],
   ['null', false],
-])('a line from a page at %s is taken: %s', (origin, taken) => expect(isLineFromApp({ origin, host: 'play.example:8443' })).toBe(taken))
+])('a socket from a page at %s is taken: %s', (origin, taken) => expect(isSocketFromApp({ origin, host: 'play.example:8443' })).toBe(taken))

@@ -12,8 +12,8 @@ const isSister = (origin: string | undefined) => origin !== undefined && setting
 export const isFromApp = ({ origin, 'sec-fetch-site': site, 'sec-fetch-mode': mode }: IncomingHttpHeaders) =>
   mode !== 'navigate' && (site === undefined || site === 'same-origin' || site === 'none' || isSister(origin))
 
-/** Lasting lines name their page in an older way. */
-export const isLineFromApp = ({ origin, host }: IncomingHttpHeaders) =>
+/** Lasting connections name their page in an older way. */
+export const isSocketFromApp = ({ origin, host }: IncomingHttpHeaders) =>
   origin === undefined || isSister(origin) || (URL.canParse(origin) && new URL(origin).host === host)
 
 /** Lets pages of the named addresses read what the service answers them. */

@@ -18,18 +18,18 @@ afterAll(() => server.close())
 
 /** A phone that reads the status once, and then only listens. */
 async function listen(player: Player) {
-  const line = new WebSocket(address, { headers: { cookie: player.cookie } })
-  await new Promise((open) => line.once('open', open))
+  const socket = new WebSocket(address, { headers: { cookie: player.cookie } })
+  await new Promise((open) => socket.once('open', open))
   const heard: RoomNews[] = []
   let status = await player.look()
-  line.on('message', (data) => {
+  socket.on('message', (data) => {
     const notice = JSON.parse(String(data)) as SocketEnvelope
     if (notice.event !== 'room') return
     const news = notice.content as RoomNews
     heard.push(news)
     if (news.from === status.version) status = withNews(status, news)
   })
-  return { player, heard, line, status: () => status }
+  return { player, heard, socket, status: () => status }
 }
 type Phone = Awaited<ReturnType<typeof listen>>
 
@@ -67,10 +67,10 @@ it('a phone that only listens knows as much as one that asks, through a whole st
   await settled()
   expect(all.map(({ status }) => status().nextGId)).toEqual(Array(4).fill(table.room.round.gId))
   expect(table.room.round.gId).not.toBe(gId)
-  for (const { line } of all) line.close()
+  for (const { socket } of all) socket.close()
 })
 
-it('who is up to date by the line hears "ping", who missed something reads all of it, and who is put out is told to ask', async () => {
+it('who is up to date over its socket hears "ping", who missed something reads all of it, and who is put out is told to ask', async () => {
   const { gId, room, teller, players } = await sitDown(5)
   const phone = await listen(players[0]!)
   const ask = (version: number) => players[0]!.read(my_game.gameDvn, { version })
@@ -84,5 +84,5 @@ it('who is up to date by the line hears "ping", who missed something reads all o
   await teller.act('kickout', { gId: room.round.gId, yUId: players[0]!.account.korvaneId })
   await settled()
   expect(phone.heard.at(-1)).toEqual({ gId })
-  phone.line.close()
+  phone.socket.close()
 })

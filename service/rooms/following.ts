@@ -7,7 +7,7 @@ import { onRoomChange, personIn, type Room } from './room'
 import { changesText, see, type Seen } from './view'
 
 /**
- * News of a room comes by itself: whoever has read its status is told over their line what changed since, once.
+ * News of a room comes by itself: whoever has read its status is told over their connection what changed since, once.
  * A phone that missed something has an older version than the next news begin with, and reads the status again.
  */
 

@@ -6,7 +6,7 @@ import { breakOff } from './loop'
 import { changed, type Person, personIn, type Room, rooms } from './room'
 import { isParty, isSeated, isWaiting, makeHost, nextHost, whoSits } from './seats'
 
-/** Phones ask every two seconds, or three times a minute while they also beat on their line. After this long without a sign the others see that somebody is away. */
+/** Phones ask every two seconds, or three times a minute while they also beat on their connection. After this long without a sign the others see that somebody is away. */
 const AWAY = 10_000
 const AWAY_FROM_PAGE = 45_000
 /** And after this long their place is free again. A running game keeps it. */

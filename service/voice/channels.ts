@@ -9,8 +9,8 @@ import { redeemToken } from './tokens'
 
 export interface Place {
   account: Account
-  /** Names the stay: who comes back on the same line was never away. */
-  line: string
+  /** Names the stay: who comes back to the same stay was never away. */
+  stay: string
   channel: string
   role: Role
   say(message: FromVoiceService): void
@@ -36,13 +36,13 @@ function awaited(channel: string, here: Place[]): VoicePerson[] {
   return people.flatMap(({ uId, robot }) => {
     const account = robot || here.some((place) => place.account.uId === uId) ? undefined : accountOf(uId)
     const role = account && mayJoin(account, channel)
-    return role ? [{ id: account.korvaneId, line: '', speaks: role === 'speaker' }] : []
+    return role ? [{ id: account.korvaneId, stay: '', speaks: role === 'speaker' }] : []
   })
 }
 
 function introduce(channel: string) {
   const places = placesIn(channel)
-  const present = places.map(({ account, line, role }) => ({ id: account.korvaneId, line, speaks: role === 'speaker' }))
+  const present = places.map(({ account, stay, role }) => ({ id: account.korvaneId, stay, speaks: role === 'speaker' }))
   const people = [...present, ...awaited(channel, places)]
   for (const { say, account } of places) say({ event: 'people', people, servers: serversFor(account.korvaneId) })
 }
@@ -64,20 +64,20 @@ export function leave(place: Place) {
 }
 
 /** Takes a place in the channel that the token opens. Whoever has one in this room gives it up, and another window is told. */
-export function enter(account: Account, token: string, line: string, say: Place['say']): Place | undefined {
+export function enter(account: Account, token: string, stay: string, say: Place['say']): Place | undefined {
   const channel = redeemToken(account.uId, token)
   const role = channel && mayJoin(account, channel)
   if (!role) return undefined
   const others = placesIn(channel).filter((place) => place.account !== account)
-  if (others.some((place) => place.line === line)) return undefined
+  if (others.some((place) => place.stay === stay)) return undefined
   if (role === 'listener' && others.filter((place) => place.role === 'listener').length >= MOST_LISTENERS) return undefined
 
   const room = taken.get(roomOf(channel)) ?? new Set()
   const before = [...room].find((place) => place.account === account)
-  const place = { account, line, channel, role, say }
+  const place = { account, stay, channel, role, say }
   taken.set(roomOf(channel), room.add(place))
   if (before) room.delete(before)
-  if (before && before.line !== line) before.say({ event: 'elsewhere' })
+  if (before && before.stay !== stay) before.say({ event: 'elsewhere' })
   introduce(channel)
   if (before && before.channel !== channel) introduce(before.channel)
   return place
@@ -86,7 +86,7 @@ export function enter(account: Account, token: string, line: string, say: Place[
 /** Hands a signal to somebody in the same channel. */
 export function pass(from: Place, to: string, signal: VoiceSignal) {
   const places = placesIn(from.channel)
-  if (places.includes(from)) places.find(({ line }) => line === to)?.say({ event: 'signal', from: from.line, signal })
+  if (places.includes(from)) places.find(({ stay }) => stay === to)?.say({ event: 'signal', from: from.stay, signal })
 }
 
 /** Rights follow the room: whoever may no longer speak is not heard, and whoever may no longer be here is out. */

@@ -28,15 +28,15 @@ afterEach(() => {
   games['2_1'] = storyteller
 })
 
-/** A player and their end of the voice line. */
+/** A player and their end of the voice connection. */
 async function newPlayer(account = createAccount({ registered: 1 }), visitor = new Visitor(server).signIn(account.uId)) {
-  const line = new WebSocket(address, { headers: { cookie: visitor.cookie } })
-  await new Promise((open) => line.once('open', open))
+  const socket = new WebSocket(address, { headers: { cookie: visitor.cookie } })
+  await new Promise((open) => socket.once('open', open))
 
   const heard: FromVoiceService[] = []
-  line.on('message', (data) => heard.push(JSON.parse(String(data)) as FromVoiceService))
-  const say = (message: FromPhone) => line.send(JSON.stringify(message))
-  const name = `line of ${account.korvaneId}`
+  socket.on('message', (data) => heard.push(JSON.parse(String(data)) as FromVoiceService))
+  const say = (message: FromPhone) => socket.send(JSON.stringify(message))
+  const name = `stay of ${account.korvaneId}`
   const tokenFor = async (channel: number | string, uid = account.korvaneId) =>
     (await visitor.call(user.getAgoraToken, { uid, channelName: channel })).accessToken
 
@@ -50,10 +50,10 @@ async function newPlayer(account = createAccount({ registered: 1 }), visitor = n
     /** The first thing that is heard after this was said. */
     async ask(message: FromPhone) {
       say(message)
-      return new Promise<FromVoiceService>((hear) => line.once('message', (data) => hear(JSON.parse(String(data)))))
+      return new Promise<FromVoiceService>((hear) => socket.once('message', (data) => hear(JSON.parse(String(data)))))
     },
     async enter(channel: number | string, token?: string) {
-      return this.ask({ event: 'join', token: token ?? (await tokenFor(channel)) ?? '', line: name })
+      return this.ask({ event: 'join', token: token ?? (await tokenFor(channel)) ?? '', stay: name })
     },
     /** Who is in the channel, as this player last heard; nobody after a refusal. The heartbeat makes sure that all was heard. */
     async sees() {
@@ -132,12 +132,12 @@ it('keeps private rooms apart, and silences whom the game silences', async () =>
   expect(await cat.tokenFor(`${room.zId}-3`)).toBeUndefined()
 })
 
-it('tells the old window when a player comes with another, but not whoever comes back on the same line', async () => {
+it('tells the old window when a player comes with another, but not whoever comes back to the same stay', async () => {
   const [ann, bob] = await Promise.all([newPlayer(), newPlayer()])
   const { zId } = await talk(ann, bob)
   expect(await ann.enter(zId)).toMatchObject({ event: 'people' })
   const window = await ann.anotherWindow()
-  expect(await window.ask({ event: 'join', token: (await ann.tokenFor(zId))!, line: 'another' })).toMatchObject({ event: 'people' })
+  expect(await window.ask({ event: 'join', token: (await ann.tokenFor(zId))!, stay: 'another' })).toMatchObject({ event: 'people' })
   await ann.sees()
   expect([ann.told('elsewhere'), window.told('elsewhere'), await bob.sees()]).toEqual([1, 0, { [ann.id]: true, [bob.id]: true }])
 })

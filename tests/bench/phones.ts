@@ -77,15 +77,15 @@ class Phone {
   }
 
   async open() {
-    const line = new WebSocket(`ws://127.0.0.1:${port}/wss/default.io?uId=${this.uId}`, { headers: { cookie: this.cookie } })
-    line.on('message', (data: Buffer) => {
+    const socket = new WebSocket(`ws://127.0.0.1:${port}/wss/default.io?uId=${this.uId}`, { headers: { cookie: this.cookie } })
+    socket.on('message', (data: Buffer) => {
       heard += data.length + 4
       const notice = JSON.parse(String(data)) as { event: string; content: RoomNews }
       if (notice.event === 'room') this.hear(notice.content)
     })
-    await new Promise((stands) => line.once('open', stands))
+    await new Promise((stands) => socket.once('open', stands))
     await this.look()
-    setTimeout(() => setInterval(() => line.send('{"event":"heartbeat","content":"ping"}'), BEAT), between(0, BEAT))
+    setTimeout(() => setInterval(() => socket.send('{"event":"heartbeat","content":"ping"}'), BEAT), between(0, BEAT))
     setTimeout(() => setInterval(() => void this.look(), LOOK), between(0, LOOK))
   }
 

@@ -15,7 +15,7 @@ export function createEngine(): VoiceEngine {
   let place: PlaceInChannel | undefined
   let stopWatching: (() => void) | undefined
   let maySpeak = false
-  /** Everybody there is a connection to, by their line. */
+  /** Everybody there is a connection to, by their stay. */
   const others = new Map<string, { person: VoicePerson; peer: Peer }>()
   let meter: ReturnType<typeof createMeter> | undefined
 
@@ -43,28 +43,28 @@ export function createEngine(): VoiceEngine {
       settle()
     }
 
-  function part(line: string) {
-    others.get(line)?.peer.close()
-    others.delete(line)
+  function part(stay: string) {
+    others.get(stay)?.peer.close()
+    others.delete(stay)
   }
 
   /** Whoever hasn't come back yet is still heard over the connection from before. */
-  const lineOf = ({ id, line }: VoicePerson) => line || [...others].find(([, { person }]) => person.id === id)?.[0]
+  const stayOf = ({ id, stay }: VoicePerson) => stay || [...others].find(([, { person }]) => person.id === id)?.[0]
 
   /** Two listeners have nothing to say to each other. */
   function meet(told: VoicePerson[], servers: VoiceServer[]) {
     const { name, signal } = place!
     const people = told.flatMap((person) => {
-      const line = lineOf(person)
-      return line ? [{ ...person, line }] : []
+      const stay = stayOf(person)
+      return stay ? [{ ...person, stay }] : []
     })
-    maySpeak = people.some(({ line, speaks }) => line === name && speaks)
-    const wanted = new Map(people.filter(({ line, speaks }) => line !== name && (speaks || maySpeak)).map((person) => [person.line, person]))
-    for (const line of others.keys()) if (!wanted.has(line)) part(line)
+    maySpeak = people.some(({ stay, speaks }) => stay === name && speaks)
+    const wanted = new Map(people.filter(({ stay, speaks }) => stay !== name && (speaks || maySpeak)).map((person) => [person.stay, person]))
+    for (const stay of others.keys()) if (!wanted.has(stay)) part(stay)
     for (const { peer } of others.values()) peer.heal(true)
-    for (const [line, person] of wanted) {
-      const peer = others.get(line)?.peer ?? createPeer({ servers, calls: name < line, say: (words) => signal(line, words) })
-      others.set(line, { person, peer })
+    for (const [stay, person] of wanted) {
+      const peer = others.get(stay)?.peer ?? createPeer({ servers, calls: name < stay, say: (words) => signal(stay, words) })
+      others.set(stay, { person, peer })
     }
     settle()
   }
@@ -83,7 +83,7 @@ export function createEngine(): VoiceEngine {
     place?.leave()
     place = undefined
     stopWatching?.()
-    for (const line of others.keys()) part(line)
+    for (const stay of others.keys()) part(stay)
     microphone.close()
     hearing.forgetVolumes()
   }

@@ -2,7 +2,7 @@ import { watch } from 'vue'
 import { config } from '@/config'
 import { connected } from '@/connection'
 import { newId } from '../device'
-import { createLine } from '../line'
+import { createLastingSocket } from '../lastingSocket'
 import type { FromPhone, FromVoiceService, VoicePerson, VoiceServer, VoiceSignal } from '../../../protocol/voice'
 
 const FIRST_PAUSE = 1000
@@ -18,7 +18,7 @@ interface Ends {
   onElsewhere(): void
 }
 
-/** Keeps a place in a channel of the service until it is left. Whoever loses the line comes back to the same place. */
+/** Keeps a place in a channel of the service until it is left. Whoever loses the connection comes back to the same place. */
 export function takePlace(ends: Ends) {
   const name = newId()
   let pause = FIRST_PAUSE
@@ -28,7 +28,7 @@ export function takePlace(ends: Ends) {
   let answerFirst: (joined: boolean) => void
   const firstTry = new Promise<boolean>((answer) => (answerFirst = answer))
 
-  const say = (message: FromPhone) => line.send(JSON.stringify(message))
+  const say = (message: FromPhone) => socket.send(JSON.stringify(message))
 
   async function knock() {
     clearTimeout(waiting)
@@ -36,7 +36,7 @@ export function takePlace(ends: Ends) {
     const token = await ends.token()
     // Only the newest token opens: an older one would be refused.
     if (left || own !== knocks) return
-    if (token) say({ event: 'join', token, line: name })
+    if (token) say({ event: 'join', token, stay: name })
     else knockLater()
   }
   function knockLater() {
@@ -46,7 +46,7 @@ export function takePlace(ends: Ends) {
     pause = Math.min(LONGEST_PAUSE, pause * 2)
   }
 
-  const line = createLine<FromVoiceService>({
+  const socket = createLastingSocket<FromVoiceService>({
     address: () => `${config.host.replace(/^http/, 'ws')}/wss/voice`,
     heartbeat: () => JSON.stringify({ event: 'heartbeat' } satisfies FromPhone),
     onOpen: knock,
@@ -65,9 +65,9 @@ export function takePlace(ends: Ends) {
       }
     },
   })
-  line.open()
-  // A line from before a gap may look as if it stood.
-  const stopWatching = watch(connected, (stands) => stands && line.open())
+  socket.open()
+  // A connection from before a gap may look as if it stood.
+  const stopWatching = watch(connected, (stands) => stands && socket.open())
 
   return {
     name,
@@ -77,7 +77,7 @@ export function takePlace(ends: Ends) {
       left = true
       stopWatching()
       clearTimeout(waiting)
-      line.close()
+      socket.close()
       answerFirst(false)
     },
   }

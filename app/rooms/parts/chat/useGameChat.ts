@@ -81,7 +81,7 @@ export function useGameChat(source: ChatSource) {
     if (!isPast(gId) && found) tips.value = found
   }
   /**
-   * A game begins or is joined, or the line to the service is back: whatever was written meanwhile is fetched.
+   * A game begins or is joined, or the connection to the service is back: whatever was written meanwhile is fetched.
    * Each phase lets the player write to others.
    */
   watch(

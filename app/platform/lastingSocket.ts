@@ -2,7 +2,7 @@ import { read } from '@/api/read'
 
 /** The pause between heartbeats, and the time that an answer or a connection may take. */
 export const BEAT = 6000
-/** The pause before a lost line is opened again. */
+/** The pause before a lost connection is opened again. */
 export const AGAIN = 2000
 
 interface Ends<Notice> {
@@ -13,9 +13,9 @@ interface Ends<Notice> {
   /** Tells whether the other end is there, as often as it is known. */
   onStanding(stands: boolean): void
   onNotice(notice: Notice): void
-  /** The line is not wanted any more because nobody is signed in. */
+  /** The connection is not wanted any more because nobody is signed in. */
   onNobody(): void
-  /** The browser does not even try: there will be no line until somebody asks for one again. */
+  /** The browser does not even try: there will be no connection until somebody asks for one again. */
   onRefused?(): void
 }
 
@@ -31,8 +31,8 @@ const parse = <Notice>(text: unknown): Notice | undefined => {
  * A WebSocket that stays: it notices when the other end has gone quiet, and connects anew until it is closed.
  * While it is wanted, exactly one timer runs: for the next heartbeat, for an answer, or for the next try.
  */
-export function createLine<Notice extends { event: string }>(ends: Ends<Notice>) {
-  let line: WebSocket | undefined
+export function createLastingSocket<Notice extends { event: string }>(ends: Ends<Notice>) {
+  let socket: WebSocket | undefined
   let listening = new AbortController()
   let timer: ReturnType<typeof setTimeout> | undefined
 
@@ -43,8 +43,8 @@ export function createLine<Notice extends { event: string }>(ends: Ends<Notice>)
 
   function drop() {
     listening.abort()
-    line?.close()
-    line = undefined
+    socket?.close()
+    socket = undefined
   }
 
   function lose() {
@@ -54,7 +54,7 @@ export function createLine<Notice extends { event: string }>(ends: Ends<Notice>)
   }
 
   function beat() {
-    line?.send(ends.heartbeat())
+    socket?.send(ends.heartbeat())
     wait(BEAT, lose)
   }
 
@@ -66,7 +66,7 @@ export function createLine<Notice extends { event: string }>(ends: Ends<Notice>)
       return ends.onNobody()
     }
     try {
-      line = new WebSocket(address)
+      socket = new WebSocket(address)
     } catch {
       close()
       return ends.onRefused?.()
@@ -74,14 +74,14 @@ export function createLine<Notice extends { event: string }>(ends: Ends<Notice>)
     listening = new AbortController()
     const { signal } = listening
     wait(BEAT, lose)
-    line.addEventListener('open', () => {
+    socket.addEventListener('open', () => {
       wait(BEAT, beat)
-      // Only a line that stood is opened again at once; a service that refuses is left in peace until the time is up.
-      line?.addEventListener('close', lose, { signal })
+      // Only a connection that stood is opened again at once; a service that refuses is left in peace until the time is up.
+      socket?.addEventListener('close', lose, { signal })
       ends.onStanding(true)
       ends.onOpen()
     }, { signal })
-    line.addEventListener('message', ({ data }) => {
+    socket.addEventListener('message', ({ data }) => {
       const notice = parse<Notice>(data)
       if (notice?.event !== 'heartbeat') return notice && ends.onNotice(notice)
       wait(BEAT, beat)
@@ -100,12 +100,12 @@ export function createLine<Notice extends { event: string }>(ends: Ends<Notice>)
     close,
     /** Says something, if somebody can hear it. */
     send(text: string) {
-      if (line?.readyState === WebSocket.OPEN) line.send(text)
+      if (socket?.readyState === WebSocket.OPEN) socket.send(text)
     },
-    /** The network or the player came back: makes sure now, instead of at the next turn, that the line stands. */
+    /** The network or the player came back: makes sure now, instead of at the next turn, that the connection stands. */
     check() {
       if (timer === undefined) return
-      if (line?.readyState === WebSocket.OPEN) beat()
+      if (socket?.readyState === WebSocket.OPEN) beat()
       else connect()
     },
   }

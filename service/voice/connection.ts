@@ -1,10 +1,10 @@
 import type { FromPhone, FromVoiceService, VoiceSignal } from '../../protocol/voice'
 import { askerOf } from '../accounts/sessions'
 import { readFields } from '../json'
-import type { Connect } from '../lines'
+import type { Connect } from '../connections'
 import { enter, leave, pass, type Place } from './channels'
 
-/** How long a place is kept for somebody whose line broke. Their voice goes on meanwhile, unless they leave the room. */
+/** How long a place is kept for somebody whose connection broke. Their voice goes on meanwhile, unless they leave the room. */
 const GRACE = 60_000
 
 function isSignal(signal: unknown): signal is VoiceSignal {
@@ -13,28 +13,28 @@ function isSignal(signal: unknown): signal is VoiceSignal {
 }
 
 function read(text: string): FromPhone | undefined {
-  const { event, token, line, to, signal } = readFields(text)
+  const { event, token, stay, to, signal } = readFields(text)
   if (event === 'heartbeat') return { event }
-  if (event === 'join' && typeof token === 'string' && typeof line === 'string' && line.length < 100) return { event, token, line }
+  if (event === 'join' && typeof token === 'string' && typeof stay === 'string' && stay.length < 100) return { event, token, stay }
   if (event === 'signal' && typeof to === 'string' && isSignal(signal)) return { event, to, signal }
   return undefined
 }
 
-export const speak: Connect = (line, session) => {
-  if (!askerOf(session)) return void line.close()
+export const speak: Connect = (socket, session) => {
+  if (!askerOf(session)) return void socket.close()
   let place: Place | undefined
-  const say = (message: FromVoiceService) => line.send(JSON.stringify(message))
+  const say = (message: FromVoiceService) => socket.send(JSON.stringify(message))
 
-  line.on('close', () => setTimeout(() => place && leave(place), askerOf(session) ? GRACE : 0).unref())
+  socket.on('close', () => setTimeout(() => place && leave(place), askerOf(session) ? GRACE : 0).unref())
   return (text) => {
     const account = askerOf(session)?.account
     // Whoever signed out speaks to nobody any more.
-    if (!account) return line.close()
+    if (!account) return socket.close()
     const message = read(text)
     if (message?.event === 'heartbeat') say(message)
     if (message?.event === 'signal' && place) pass(place, message.to, message.signal)
     if (message?.event === 'join') {
-      place = enter(account, message.token, message.line, say)
+      place = enter(account, message.token, message.stay, say)
       if (!place) say({ event: 'refused' })
     }
   }

@@ -1,8 +1,8 @@
 import '../../tests/browser'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { AGAIN, BEAT, createLine } from './line'
+import { AGAIN, BEAT, createLastingSocket } from './lastingSocket'
 
-/** The service's end of each line that was opened. */
+/** The service's end of each connection that was opened. */
 class FakeSocket extends EventTarget {
   static readonly OPEN = 1
   static all: FakeSocket[] = []
@@ -27,7 +27,7 @@ class FakeSocket extends EventTarget {
 
 let uid: string | undefined
 const ends = { address: () => uid && `ws:${uid}`, heartbeat: () => 'beat', onOpen: vi.fn(), onStanding: vi.fn(), onNotice: vi.fn(), onNobody: vi.fn(), onRefused: vi.fn() }
-let line: ReturnType<typeof createLine>
+let socket: ReturnType<typeof createLastingSocket>
 const last = () => FakeSocket.all.at(-1)!
 
 beforeEach(() => {
@@ -36,10 +36,10 @@ beforeEach(() => {
   vi.clearAllMocks()
   FakeSocket.all = []
   uid = 'me'
-  line = createLine(ends)
-  line.open()
+  socket = createLastingSocket(ends)
+  socket.open()
 })
-afterEach(() => line.close())
+afterEach(() => socket.close())
 
 it('beats while it is answered', () => {
   last().accept()
@@ -63,7 +63,7 @@ it('takes no other notice for an answer, and no broken one for a notice', () => 
 })
 
 it.each([
-  ['a line that stood', true, AGAIN],
+  ['a connection that stood', true, AGAIN],
   ['a service that refuses', false, BEAT + AGAIN],
 ])('tries again after losing %s', (_name, stood, pause) => {
   if (stood) last().accept()
@@ -80,10 +80,10 @@ it.each([
 
 it('does not wait when the network or the player comes back', () => {
   last().accept()
-  line.check()
+  socket.check()
   expect(last().sent).toEqual(['beat'])
   last().close()
-  line.check()
+  socket.check()
   expect(FakeSocket.all).toHaveLength(2)
   vi.advanceTimersByTime(AGAIN)
   expect(FakeSocket.all).toHaveLength(2)
@@ -91,8 +91,8 @@ it('does not wait when the network or the player comes back', () => {
 
 it('rests once it is closed', () => {
   last().accept()
-  line.close()
-  line.check()
+  socket.close()
+  socket.check()
   vi.advanceTimersByTime(60_000)
   expect(FakeSocket.all).toHaveLength(1)
   expect(vi.getTimerCount()).toBe(0)
@@ -107,7 +107,7 @@ it('ends when nobody is signed in any more', () => {
   expect(vi.getTimerCount()).toBe(0)
 })
 
-it('gives up where the browser allows no line, and says so once', () => {
+it('gives up where the browser allows no connection, and says so once', () => {
   last().accept()
   vi.stubGlobal('WebSocket', undefined)
   last().close()
