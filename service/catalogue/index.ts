@@ -16,7 +16,8 @@ import { bookRecord, roleDetail } from './records'
 import { fabledRoles, isEvil, roleOf, roles, trialRoles } from './roles'
 import { find, wordsAbout, wordsOf } from './search'
 import { changeEdition, editionsBy, editionsWith, familiarEditions, followedEditions, mayOpen, offeredEdition, openEdition, saveEdition, sharedEditions } from './shelf'
-import { deleteWork, favourites, isOffered, mayUse, type Opinion, pageOf, setOpinion, type Wanted } from './works'
+import { deleteWork, isOffered, mayUse, type Opinion, pageOf, setOpinion } from './works'
+import { favourites, type Wanted } from './workshop'
 
 /** The book of editions and roles. */
 

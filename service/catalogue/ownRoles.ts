@@ -7,7 +7,8 @@ import { ownPicture } from '../uploads/store'
 import { bookRecord } from './records'
 import { DEMON, fabledRoles, lookForOthersIn, type RolePage, roles, TOWNSFOLK, trialRoles } from './roles'
 import { wordsAbout } from './search'
-import { addWork, sharedWorks, type Wanted, type Work, workOf, worksBy } from './works'
+import { addWork, type Work, workOf, worksBy } from './works'
+import { sharedWorks, type Wanted } from './workshop'
 
 /** The roles that players make. Nobody ever changes one: whoever plays it knows what it can do. */
 

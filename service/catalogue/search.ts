@@ -1,7 +1,6 @@
 import type { Edition } from '../../protocol/endpoints/myCommon'
 import { rolesOf } from './editions'
 import { groupNames, type RolePage } from './roles'
-import { wordsIn } from './works'
 
 /** Editions and roles are found by any word that stands in them. */
 
@@ -11,6 +10,10 @@ export const wordsAbout = ({ name, group, skill, flavour, running }: Told) => [n
 /** Whoever remembers what a role could do finds the edition by it. */
 export const wordsOf = ({ name, name_eng = '', desc = '', story, role_string }: Pick<Edition, 'name' | 'story' | 'role_string'> & Partial<Edition>) =>
   [name, name_eng, desc, story, ...rolesOf({ role_string }).flatMap((role) => [role.name, role.skill])].join('\n')
+
+const MOST_WORDS = 5
+/** What somebody looks for: all of the words, in any order. */
+export const wordsIn = (keywords: string) => keywords.toLowerCase().split(/\s+/).filter(Boolean).slice(0, MOST_WORDS)
 
 /** Those that tell of every word. Texts begin with what matters most: the earlier it stands there, the earlier it is found. */
 export function find<Told>(all: readonly Told[], tell: (one: Told) => string, keywords: string): Told[] {

@@ -4,7 +4,8 @@ import { accountOf } from '../accounts/account'
 import type { Page } from '../pages'
 import { official, rolesOf } from './editions'
 import { wordsOf } from './search'
-import { addWork, changeWork, type Draft, isOffered, mayUse, type Opinion, opinionsOf, pageOf, setOpinion, sharedWorks, type Wanted, type Work, workOf, worksBy, worksNaming } from './works'
+import { addWork, changeWork, type Draft, isOffered, mayUse, type Opinion, opinionsOf, pageOf, setOpinion, type Work, workOf, worksBy, worksNaming } from './works'
+import { sharedWorks, type Wanted } from './workshop'
 
 /** The editions that players can read and choose: the official ones, and those that players make. */
 

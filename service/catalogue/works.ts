@@ -1,12 +1,12 @@
-import type { Rows, Shared } from '../../protocol/endpoints/myCommon'
+import type { Rows } from '../../protocol/endpoints/myCommon'
 import type { AccountId } from '../../protocol/records'
-import { accountOf, onFarewell } from '../accounts/account'
+import { onFarewell } from '../accounts/account'
 import { Limit } from '../accounts/limits'
 import { flag } from '../api'
 import { db, forget, row, rows, run, together, upgrade, type Value } from '../database'
 import { onPage, type Page } from '../pages'
 import { settings } from '../settings'
-import { DAY, WEEK } from '../time'
+import { DAY } from '../time'
 import { hidePicture, showPicture } from '../uploads/store'
 
 /** Editions and roles that players make: whose they are, who may find them, and what everybody thinks of them. */
@@ -147,7 +147,8 @@ export const opinionsOf = (uId: AccountId, opinion: Opinion) =>
 
 export const pageOf = <T>(all: T[], page: Page): Rows<T> => ({ rows: onPage(all, page), total: all.length })
 
-function select(where: string, values: Value[], { page, size }: Page, order = 'at desc'): Rows<Work> {
+/** A page of the works that fit, the newest first. */
+export function select(where: string, values: Value[], { page, size }: Page, order = 'at desc'): Rows<Work> {
   const total = row<{ count: number }>(`select count(*) as count from works where deleted = 0 and ${where}`, ...values)!.count
   return { total, rows: rows<Work>(`select ${COLUMNS} from works where deleted = 0 and ${where} order by ${order}, id desc limit ? offset ?`, ...values, size, (page - 1) * size) }
 }
@@ -156,45 +157,3 @@ export const worksBy = (kind: Kind, author: AccountId, page: Page) => select('ki
 /** Editions that everybody can find and that play this role, the newest first. */
 export const worksNaming = (role: number) =>
   select("kind = 'edition' and state = 'shared' and instr(',' || json_extract(draft, '$.role_string') || ',', ?) > 0", [`,${role},`], { page: 1, size: 12 }).rows
-
-const MOST_WORDS = 5
-/** What somebody looks for: all of the words, in any order. */
-export const wordsIn = (keywords: string) => keywords.toLowerCase().split(/\s+/).filter(Boolean).slice(0, MOST_WORDS)
-
-/** The names of what players like most. */
-export const favourites = (kind: Kind) => select("kind = ? and state = 'shared'", [kind], { page: 1, size: 10 }, 'likes desc, at desc').rows.map(({ name }) => name)
-
-const HOT = 10
-
-/** Whose works somebody sees: everybody's, those that they follow, or their own, which may be for nobody else. */
-const sights = (viewer: AccountId): Record<'all' | 'followed' | 'own', [where: string, values: Value[]]> => ({
-  all: ["state = 'shared'", []],
-  followed: ["state = 'shared' and id in (select work from opinions where uId = ? and opinion = 'follow')", [viewer]],
-  own: ['author = ?', [viewer]],
-})
-export interface Wanted extends Page {
-  whose: keyof ReturnType<typeof sights>
-  keywords: string
-  hot: boolean
-}
-
-/** The workshop: what players made, the newest or the most liked first. */
-export function sharedWorks<Told>(kind: Kind, read: (work: Work) => Told, viewer: AccountId, { whose, keywords, hot, ...page }: Wanted): Rows<Told & Shared> {
-  const words = wordsIn(keywords)
-  const [sight, values] = sights(viewer)[whose]
-  const found = select(['kind = ?', sight, ...words.map(() => 'instr(words, ?) > 0')].join(' and '), [kind, ...values, ...words], page, hot ? 'likes desc, at desc' : 'at desc')
-  const [follows, likes] = [opinionsOf(viewer, 'follow'), opinionsOf(viewer, 'like')]
-  const shared = (work: Work): Told & Shared => {
-    const author = accountOf(work.author)
-    return {
-      ...read(work),
-      is_new: flag(Date.now() - work.at < WEEK),
-      is_hot: flag(work.likes >= HOT),
-      is_follow: flag(follows.includes(work.id)),
-      is_like: flag(likes.includes(work.id)),
-      like_num: work.likes,
-      bind_user_info: author && { photo: author.portrait, nickname: author.nickName },
-    }
-  }
-  return { total: found.total, rows: found.rows.map(shared) }
-}

@@ -18,6 +18,7 @@ export interface Known {
   roles: Role[]
 }
 
+const idsOf = (roles: readonly Pick<Role, 'id'>[]) => String(roles.map(({ id }) => id))
 const numbers = (text: string) => text.split(',').filter(Boolean).map(Number)
 /** The orders of waking that somebody has put in place by hand; nothing where they are as the book has them. */
 function handMade(edition: Edition, roles: readonly Picked[]) {
@@ -25,7 +26,6 @@ function handMade(edition: Edition, roles: readonly Picked[]) {
   const usual = nightOrders(roles)
   return String(orders.first) === idsOf(usual.first) && String(orders.other) === idsOf(usual.other) ? null : orders
 }
-const idsOf = (roles: readonly Pick<Role, 'id'>[]) => String(roles.map(({ id }) => id))
 
 /** An edition that is being put together, until the service has it. */
 export function useEdition({ edition: before, roles = [] }: Partial<Known>) {
