@@ -1,8 +1,8 @@
 import { BOSS, LONER, phase } from '../../../protocol/games/korvane'
 import type { KorvaneStatus } from '../../../protocol/status'
 import { serverNow } from '@/utils/clock'
+import { cuesOf } from './cues'
 import { lineUp } from './lineUp'
-import { cuesOf } from './phases'
 
 /** What phones say that lie on one table: for everybody's ears, so no role ever gives itself away. */
 

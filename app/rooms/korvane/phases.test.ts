@@ -3,7 +3,8 @@ import { phase } from '../../../protocol/games/korvane'
 import type { SeatGame } from '../../../protocol/records'
 import type { KorvaneStatus } from '../../../protocol/status'
 import { sampleSeat, sampleStatus } from '../session/sample'
-import { cuesOf, endCues, hintOf, panelOf, tipOf } from './phases'
+import { cuesOf, endCues } from './cues'
+import { hintOf, panelOf, tipOf } from './phases'
 
 /** What the service tells somebody on seat 2. */
 function status(now: number, self: Partial<SeatGame> = {}, game: object = {}, data: object = {}, more: object = {}): KorvaneStatus {

@@ -1,4 +1,4 @@
-import { EVIL_WON, phase, roles } from '../../../protocol/games/korvane'
+import { phase, roles } from '../../../protocol/games/korvane'
 import type { KorvaneStatus } from '../../../protocol/status'
 import { killerIn } from './sides'
 
@@ -143,45 +143,4 @@ export function hintOf(status: KorvaneStatus): string {
 export function panelOf(status: KorvaneStatus): string | undefined {
   const [part, panel] = phases[status.game.status]?.opens ?? []
   return part && !hasDecided(status) && (part === 'everybody' || partsOf(status).includes(part)) ? panel : undefined
-}
-
-/** The two lines that a role knows for when it meets its player, by what it is called in the sound files. */
-const voices: Readonly<Record<number, readonly [name: string, lines: number]>> = { 1: ['ml', 2], 2: ['hld', 2], 3: ['pai', 1], 4: ['mgn', 2], 5: ['ck', 2], 6: ['abl', 1], 7: ['zy', 1], 8: ['zc', 1], 12: ['haoL', 1], 13: ['huaiL', 1] }
-
-function greeting({ user, zroom }: KorvaneStatus): string[] {
-  const [name, lines] = voices[user.userGame.selfRole] ?? []
-  return name ? [`${name}-4000-${name === 'pai' ? 2 : 1 + (zroom.gId % lines!)}`] : []
-}
-
-const elsewhere: Readonly<Record<string, string>> = { game_start: '_doc/gamecMusic/game_start.mp3', sel_kill: '/static/static1/audio/sel_kill.mp3' }
-const file = (name: string | number) => elsewhere[name] ?? `_doc/gameMusic/${name}.mp3`
-
-/** What a new status sounds like. Whoever gets the word hears it, whatever else is going on. */
-export function cuesOf(now: KorvaneStatus, before: KorvaneStatus | undefined): string[] {
-  const own = now.user.userGame.seqId
-  const turn = now.floor === own && before?.floor !== own && !now.bolSpectator ? ['dd'] : []
-  if (now.game.status === before?.game.status) return turn.map(file)
-  const cues = now.game.status === phase.cards ? greeting(now) : (phases[now.game.status]?.cues?.(now) ?? [])
-  return [...cues, ...turn].map(file)
-}
-
-/** The last word of the own role, then the side that won. By the reason why the game ended: won or lost by missions, or by the knife. */
-const lastWords: Readonly<Record<string, readonly [held: string, lost: string, found: string]>> = {
-  ml: ['2', '1', '3'],
-  hld: ['1', '2', '2'],
-  pai: ['2', '1', '3'],
-  mgn: ['2', '1', '1'],
-  ck: ['2', '1', '3'],
-  abl: ['2', '1', ''],
-  zy: ['2', '1', ''],
-  zc: ['2', '1', '3'],
-  haoL: ['2', '1', ''],
-  huaiL: ['1', '2', ''],
-}
-const kinds: Readonly<Record<number, 0 | 1 | 2>> = { 0: 0, 1: 0, 2: 1, 3: 1, 4: 2, 5: 0 }
-
-export function endCues({ gameResult, resType, role }: { gameResult: number; resType: number; role: number | undefined }): string[] {
-  const [name] = voices[role ?? 0] ?? []
-  const line = name && lastWords[name]![kinds[resType] ?? 0]
-  return [...(line ? [`${name}-12000-${line}`] : []), gameResult === EVIL_WON ? 'bad_success' : 'good_success'].map(file)
 }
