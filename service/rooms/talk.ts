@@ -6,7 +6,7 @@ import { onRollback } from '../database'
 import { games } from '../games'
 import type { NewLine } from '../games/talk'
 import { changed, nextMId, personIn, presentIn, type Room } from './room'
-import { isMuted, isPlaying, isSeated, isWaiting } from './seats'
+import { isMuted, isParty, isPlaying, isSeated, isWaiting } from './seats'
 
 /** How much of what was said a room remembers: all of a game, and a little of the chat before it. */
 const LINES = 200
@@ -33,6 +33,8 @@ export function say(room: Room, account: Account, text: string) {
 
 serve(game.sendProcess, ({ gId, content = '' }, { account }) => {
   const { room, person } = presentIn(gId, account)
+  // An audience only reads, but at a party.
+  if (!isSeated(person) && !isParty(room)) throw new Refusal('观战中不能发言')
   const reason = isPlaying(room.round) && isSeated(person) && games[room.kind]?.hush?.(room.round.phase, person.seat)
   if (reason) throw new Refusal(reason)
   typing.spend(account.uId)

@@ -103,6 +103,7 @@ it('asks the evil side alone about an early attack, and shows its picks to nobod
   for (const friend of [enchantress, boss]) await friend.act('fattackvote', { vote: 1 })
   waitFor(phase.attack)
   expect(await seer.ask(game.sendProcess, { content: '不是我' })).toBe('坏人刺杀不允许好人发言')
+  expect(await watcher.ask(game.sendProcess, { content: '不是他' })).toBe('观战中不能发言')
   expect(await enchantress.ask(game.sendProcess, { content: '我觉得是1号' })).toBe('')
   await enchantress.ask(game.preAttack, { seqId: 0 })
   const picks = async (viewer: Player) => {
