@@ -19,8 +19,12 @@ export const mayPlot = ({ status, result }: Korvane) => plotPhases.some((one) =>
 
 const lapse = (state: Korvane): Korvane => tell({ ...state, plot: undefined }, '没有得到全部队友的同意，刺杀提议失效', { mType: LAPSED, to: evilSeats(state) })
 
-/** A question that nobody answers is taken back. */
-export const withoutOldPlot = (state: Korvane, { now }: Moment): Korvane => (state.plot && now >= state.plot.until ? lapse(state) : state)
+/** A question that nobody answers is taken back; one that the missions have decided needs no word. */
+export function withoutOldPlot(state: Korvane, { now }: Moment): Korvane {
+  if (!state.plot) return state
+  if (!mayPlot(state)) return { ...state, plot: undefined }
+  return now < state.plot.until ? state : lapse(state)
+}
 
 export function propose(state: Korvane, seat: number, { now, after }: Moment): Korvane {
   if (!mayPlot(state)) throw new Refusal('游戏已经分出胜负')
@@ -31,9 +35,13 @@ export function propose(state: Korvane, seat: number, { now, after }: Moment): K
   return tell({ ...state, plot: { agreed: [seat], until: after(TIME_TO_AGREE) }, plotRests: after(REST) }, '队友发起刺杀提议，是否同意？', { mType: ASKS, to })
 }
 
+/** Who still has to say whether they want that, too. */
+export const isAsked = (state: Korvane, seat: number, { now }: Pick<Moment, 'now'>) => mayPlot(state) && state.plot !== undefined && now < state.plot.until && !state.plot.agreed.includes(seat)
+
+/** An answer that comes too late finds the question taken back, and takes it from the phones. */
 export function answer(state: Korvane, seat: number, agrees: boolean, moment: Moment): Korvane {
   const { plot } = state
-  if (!plot) throw new Refusal('刺杀提议已经失效')
+  if (!plot) return state
   if (!agrees) return lapse(state)
   const agreed = [...new Set([...plot.agreed, seat])]
   if (agreed.length < evilSeats(state).length) return { ...state, plot: { ...plot, agreed } }

@@ -237,7 +237,15 @@ describe('an early attack', () => {
     expect(() => act(refused, 7, 'fattack', {}, at(179))).toThrow('3分钟')
     expect(act(refused, 7, 'fattack', {}, at(182)).plot).toBeDefined()
     expect(game.tick(asked, at(40)).plot).toBeUndefined()
-    expect(() => act(asked, 7, 'fattackvote', { vote: 1 }, at(40))).toThrow('失效')
+  })
+
+  it('asks nobody longer than it waits for an answer, and a late one ends it', () => {
+    const isAsked = (state: Korvane, seconds: number) => game.view(state, 7, at(seconds)).game.bolFAttackAsk
+    expect([isAsked(asked, 5), isAsked(asked, 40)]).toEqual([1, 0])
+    const late = act(asked, 7, 'fattackvote', { vote: 1 }, at(40))
+    expect([late.plot, late.news!.at(-1)!.mType]).toEqual([undefined, 6])
+    const decided = enter(asked, phase.plot, at(5))
+    expect([isAsked(decided, 6), act(decided, 6, 'overspeech', {}, at(6)).news]).toEqual([0, asked.news])
   })
 })
 

@@ -8,7 +8,7 @@ import { guide } from './guide'
 import { toldMissions } from './missions'
 import { attackPrice, forSale, isSold } from './moves'
 import { isForced } from './phases'
-import { mayPlot } from './plot'
+import { isAsked, mayPlot } from './plot'
 import { called, evilSeats, holder, isEvil, killer, known, knownEvil, type Korvane, list, mayChange, mission, mustRuin, nameOf, proposal, teamSize } from './state'
 import { speaker } from './talk'
 
@@ -129,7 +129,7 @@ export function view(state: Korvane, seat: number, { now }: Moment): View {
     roleShowText: isDealt(state, seat) ? knowledge(state, seat) : '',
     taskResult: toldMissions(state),
     bolFAttack: flag(isTraitor(state, seat) && !mayChange(state, seat) && mayPlot(state)),
-    bolFAttackAsk: flag(isTraitor(state, seat) && state.plot && !state.plot.agreed.includes(seat)),
+    bolFAttackAsk: flag(isTraitor(state, seat) && isAsked(state, seat, { now })),
     bolForceTeamRound: flag(state.missions.length && isForced(state)),
     bolProtectRound: flag(round && cardsToFail(seats.length, round) > 1),
     ...(state.variant.lancelots && { roleChangeRule: state.switches.slice(0, round).map(Number).join('') }),
