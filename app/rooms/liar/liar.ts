@@ -12,8 +12,13 @@ export const liar: RoomGame<LiarStatus> = {
   look: statusFrom((poll) => API.gameH.gameS(poll)),
   result: resultFrom((gameId) => API.gameH.overdata({ gameId })),
   running: [phase.starting, phase.over],
-  // Only turns are counted down: everything else is short.
-  scene: (status) => ({ tip: tipOf(status), freeTalk: true, ...(status.game.status !== phase.turns && { until: 0 }), ...(status.game.status > phase.waiting && { music: MUSIC }) }),
+  scene: (status) => ({
+    tip: tipOf(status),
+    freeTalk: true,
+    // Only turns are counted down: everything else is short.
+    until: status.game.status === phase.turns ? undefined : 0,
+    music: status.game.status > phase.waiting ? MUSIC : undefined,
+  }),
   cues: cuesOf,
   dress,
 }
