@@ -92,7 +92,7 @@ const kinds = {
     name: 'Drovask快速局',
     route: 'game_dvn_ai',
     join: 'join',
-    players: { min: 5, max: 12, variants: [8, 12] },
+    players: { min: 4, max: 12, variants: [8, 12] },
     hurried: true,
     create: { actionType: 'createdravel', fastType: 1, source: 1, gameType: 2 },
     match: { actionType: 'fastDravel', source: 1, gameType: 2 },

@@ -44,7 +44,7 @@ function wantsRobot(room: Room, now: number) {
 }
 
 /** People look at how the last game ended before the next one begins by itself, and nobody reads faster than that. */
-const BREAK = 13_000
+const BREAK = 16_000
 
 /** A robot that leads starts for all, and a room in a hurry needs nobody. */
 function startsItself(room: Room, now: number) {

@@ -13,7 +13,13 @@ const spoken = (seats: readonly number[], ...rest: string[]) => [...seats.map((s
 const leftTo = ({ user }: Town) => (user.userGame.canVote === 0 ? '你还能说话' : '你还能说话，还有最后一票')
 
 const players = ({ userList }: Town) => userList.user.filter(isTaken).map(({ userGame }) => userGame)
-const executed = (status: Town) => players(status).flatMap(({ isExecuted, seqId }) => (isExecuted ? seqId : []))
+const marked = (status: Town, mark: 'isExecuted' | 'isDie') => players(status).flatMap((player) => (player[mark] ? player.seqId : []))
+const executed = (status: Town) => marked(status, 'isExecuted')
+/** Whom this has just befallen. */
+const newly = (mark: 'isExecuted' | 'isDie', now: Town, before: Town) => {
+  const known = marked(before, mark)
+  return marked(now, mark).filter((seat) => !known.includes(seat))
+}
 /** Half of the living, rounded up. */
 export const votesNeeded = (status: Town) => Math.ceil(players(status).filter(({ isDie }) => !isDie).length / 2)
 
@@ -32,9 +38,14 @@ export function counted(status: Town): News | undefined {
 }
 
 export function execution(now: Town, before: Town): News | undefined {
-  const known = executed(before)
-  const seats = executed(now).filter((seat) => !known.includes(seat))
+  const seats = newly('isExecuted', now, before)
   return seats.length ? { text: `${seats.map(called).join('、')}被处决`, seats, fate: '处决', own: leftTo(now), cues: spoken(seats, 'beichujue') } : undefined
+}
+
+/** Whom the hunter has hit. */
+export function shot(now: Town, before: Town): News | undefined {
+  const seats = newly('isDie', now, before)
+  return seats.length ? { text: `${seats.map(called).join('、')}中箭身亡`, seats, fate: '死亡', own: leftTo(now) } : undefined
 }
 
 export function newsOf(now: StorytellerStatus, before: StorytellerStatus): News | undefined {

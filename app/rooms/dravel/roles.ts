@@ -40,4 +40,6 @@ const group = (id: BuiltInGroup['id']): BuiltInGroup => ({
 export const builtInRoles: readonly BuiltInGroup[] = [group(1), group(2), group(3), group(4)]
 
 export const groupOf = (role: number | undefined) => builtInRoles.find(({ roles }) => roles.some(({ roleId }) => roleId === Number(role)))
+/** What a role is after, in one sentence. */
+export const aimOf = (role: number) => groupOf(role)?.roles.find(({ roleId }) => roleId === role)?.roleTip
 export const isBadRole = (role: number | undefined) => isEvilGroup(groupOf(role)?.id)

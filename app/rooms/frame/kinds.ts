@@ -30,7 +30,7 @@ const party = () => '来房间和有趣的小伙伴一起玩耍>>'
 export const roomSheets: Record<RoomRoute, RoomKind> = {
   game_krv: { typeNmae: 'gameA', title: '来陪我一起Korvane', summary: table('Korvane'), size: [5, 10], resizable: true, background: true, switches: [3] },
   game_dvn: { typeNmae: 'gameB', title: '来陪我一起Drovask', summary: table('Drovask'), size: [5, 12], leader: true, notice: true, switches: [3] },
-  game_dvn_ai: { typeNmae: 'gameC', title: '来陪我一起Drovask', summary: table('Drovask'), size: [5, 12] },
+  game_dvn_ai: { typeNmae: 'gameC', title: '来陪我一起Drovask', summary: table('Drovask'), size: [4, 12] },
   game_krv_text: { typeNmae: 'gameD', title: '来陪我一起Korvane文字', summary: table('Korvane'), size: [5, 10], resizable: true, background: true, company: true },
   game_krv_offline: { typeNmae: 'gameD', title: '来陪我一起Korvane文字', summary: table('Korvane'), size: [5, 10], resizable: true, company: true },
   game_leisure: { typeNmae: 'gameE', title: '差你一个,来陪我“派对房”', summary: party, size: [4, 12], leader: true, notice: true },

@@ -38,7 +38,6 @@ export const phases: Record<number, Phase> = {
   [phase.roles]: {
     tip: '请查看自己身份',
     hints: { player: '记住你的身份，别让别人知道', spectator: '玩家正在看自己的身份' },
-    time: 'night',
     cues: ({ user }) => (user.userGame.showRole ? [`Role-${user.userGame.showRole}-4000`] : []),
   },
   [phase.dusk]: { tip: '天黑了', hints: { player: '夜里，有技能的人会醒来', evil: '头像下写着同伴是谁，夜里只有你们能说话' }, time: 'night', cues: () => ['night'] },
@@ -66,7 +65,7 @@ export const phases: Record<number, Phase> = {
   },
   [phase.talk]: {
     tip: ({ mayNominate }) => (mayNominate ? '距离结束' : '距离提名'),
-    hints: { player: '自由发言：怀疑谁，就点“发起提名”', dead: '你还能说话，也还有最后一票', spectator: '大家在找恶魔' },
+    hints: { player: '自由发言：怀疑谁，就点“发起提名”', awake: '猎手，你可以点“刺杀”放箭，整局只有一次', dead: '你还能说话，也还有最后一票', spectator: '大家在找恶魔' },
     cues: () => ['ziyoufayn'],
   },
   [phase.lastTalk]: {
@@ -92,6 +91,8 @@ export const phases: Record<number, Phase> = {
 }
 
 export const timeOf = ({ game }: QuickStatus): Daytime => phases[game.status]?.time ?? 'day'
+/** The own card has something to do or to tell: by night for as long as it is awake, by day until it was used. */
+export const isAwake = (status: QuickStatus) => Boolean(status.game.skill && (timeOf(status) === 'night' || !status.game.skill.used))
 
 export function tipOf({ game }: QuickStatus): string | undefined {
   const tip = phases[game.status]?.tip

@@ -2,7 +2,7 @@ import * as API from '@/api'
 import { isDone } from '@/api/granted'
 import { phase } from '../../../protocol/games/quick'
 import type { QuickStatus } from '../../../protocol/status'
-import { counted, execution, morning } from '../dravel/news'
+import { counted, execution, morning, shot } from '../dravel/news'
 import { cue } from '../dravel/phases'
 import type { News, RoomGame } from '../game'
 import { FORGOTTEN, KICKED, resultFrom } from '../session/asking'
@@ -27,8 +27,9 @@ function spared({ game: { status, statusData } }: QuickStatus): News | undefined
 function newsOf(now: QuickStatus, before: QuickStatus): News | undefined {
   const dead = now.game.statusData.roundNightDieSeqId
   if (dead !== '' && before.game.statusData.roundNightDieSeqId === '') return morning(now, [dead])
-  if (now.game.status === before.game.status) return execution(now, before)
-  return execution(now, before) ?? (before.game.status === phase.voting ? counted(now) : spared(now))
+  const death = execution(now, before) ?? (before.game.status === phase.talk ? shot(now, before) : undefined)
+  if (death || now.game.status === before.game.status) return death
+  return before.game.status === phase.voting ? counted(now) : spared(now)
 }
 
 /** Drovask without a storyteller. */

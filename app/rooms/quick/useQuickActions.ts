@@ -9,6 +9,7 @@ import { phase } from '../../../protocol/games/quick'
 import type { QuickStatus } from '../../../protocol/status'
 import type { RoomView } from '../frame/useRoom'
 import type { GameAction } from '../parts/GameActions.vue'
+import { isAwake } from './phases'
 
 type SheetName = 'night' | 'nominate' | 'record' | 'skill'
 
@@ -33,7 +34,7 @@ export function useQuickActions(room: RoomView<QuickStatus>, show: (sheet: Sheet
     const actions: (GameAction | false | undefined)[] = [
       { text: ['夜间', '行动表'], icon: Night, run: () => show('night') },
       !room.isWatching && { text: isSoon ? [`${room.seconds}S后`, '提名'] : ['发起', '提名'], icon: Hand, main: !whyNotNominate(room), run: nominate },
-      room.status?.game.skill && { text: isDay ? '刺杀' : '技能', icon: isDay ? Aim : Sparkle, run: () => show('skill') },
+      room.status && isAwake(room.status) && { text: isDay ? '刺杀' : '技能', icon: isDay ? Aim : Sparkle, run: () => show('skill') },
       { text: '记录', icon: Record, run: () => show('record') },
     ]
     return actions.filter((action) => typeof action === 'object')

@@ -1,20 +1,37 @@
 import { computed, type Ref, watch } from 'vue'
 import * as API from '@/api'
+import { useTimer } from '@/composables/useTimer'
+import { useAgora } from '@/store/agora'
 import type { QuickStatus } from '../../../protocol/status'
+import { cue } from '../dravel/phases'
 import type { RoomView } from '../frame/useRoom'
 import { usePicks } from '../parts/usePicks'
+
+/** How long the hunter sees whether he has hit. */
+const SHOWN = 3000
 
 /** What the player's own card can do now: whom they pick for it, and how they use it. The service keeps it, so that nothing is lost when the app is. */
 export function useSkill(room: RoomView<QuickStatus>, open: Ref<boolean>) {
   const skill = computed(() => room.status?.game.skill)
+  const isNight = () => room.scene.time === 'night'
   const isChoosing = computed(() => open.value && Boolean(skill.value?.picks && !skill.value.used))
   const { picks, picked, pick, dress } = usePicks(room, isChoosing, {
     most: () => skill.value?.picks ?? 1,
     fits: ({ userGame }) => Boolean(skill.value?.among.includes(userGame.seqId)),
   })
-  watch(isChoosing, (begins) => begins && (picks.value = skill.value!.seats), { immediate: true })
+  watch(
+    isChoosing,
+    (begins) => {
+      if (!begins) return
+      picks.value = skill.value!.seats
+      // By night the phase has asked already.
+      if (!isNight()) void useAgora().playEffectOne([{ filePath: cue(skill.value!.sound) }])
+    },
+    { immediate: true },
+  )
+  // A shot that was not fired in time doesn't ask again by itself.
+  watch(skill, (now) => now || (open.value = false))
 
-  const isNight = () => room.scene.time === 'night'
   const ySeqId = () => picks.value.join(',')
   /** One's own side sees whom one thinks of, and when the time is up, it counts. */
   watch(picks, (now) => {
@@ -22,9 +39,12 @@ export function useSkill(room: RoomView<QuickStatus>, open: Ref<boolean>) {
     if (isChoosing.value && isNight() && !known) void API.gameC.skillSubmitAction({ gId: room.game.id, actionType: 'dravelpreskill', ySeqId: ySeqId() }).catch(() => {})
   })
 
+  const closing = useTimer()
   async function use() {
-    const done = await room.act({ actionType: isNight() ? 'dravelskill' : 'dravelkill', ySeqId: ySeqId() }, '没有送达，请再试一次')
-    if (done && !isNight()) open.value = false
+    const actionType = isNight() ? 'dravelskill' : 'dravelkill'
+    if (!(await room.act({ actionType, ySeqId: ySeqId() }, '没有送达，请再试一次'))) return
+    useAgora().playEffectTwo([{ filePath: cue('skill_ok') }])
+    if (actionType === 'dravelkill') closing.start(() => (open.value = false), SHOWN)
   }
   return { skill, isChoosing, picked, pick, dress, use }
 }

@@ -5,7 +5,7 @@ import { hits, isPunished } from '../town/rulebook'
 import { announce, called, isAlive, withPlayer } from '../town/town'
 import { accuse, allVoted, raiseHand } from '../town/votes'
 import { isFree } from './deal'
-import { choose, consider } from './night'
+import { choose, consider, withChoice } from './night'
 import { enter, goOn, judge, kill } from './phases'
 import { ACCUSING, DEEDS, DEFENDING, EXECUTING, FIRST_DEEDS, FIRST_NEWS, GRAB, LAST_TALK, NEWS, mayNominate, type Quick, SPEECHES, TALK, VOTING } from './state'
 
@@ -49,7 +49,7 @@ function vote(state: Quick, seat: number, given: Given, moment: Moment): Quick {
 }
 
 export const canShoot = ({ players, status }: Quick, seat: number) =>
-  (status === TALK || status === LAST_TALK) && players[seat]!.shown === HUNTER && isAlive(players[seat]!) && !players[seat]!.spent
+  status === TALK && players[seat]!.shown === HUNTER && isAlive(players[seat]!) && !players[seat]!.spent
 
 function shoot(state: Quick, seat: number, { ySeqId }: Given, moment: Moment): Quick {
   const picked = numberIn(ySeqId)
@@ -59,8 +59,9 @@ function shoot(state: Quick, seat: number, { ySeqId }: Given, moment: Moment): Q
   const spent = withPlayer(state, seat, { spent: true })
   const hit = hits(state, seat, picked)
   const shot = announce(spent, `${called(seat)}向${called(picked)}放箭，${hit ? `${called(picked)}死亡` : '什么都没有发生'}`)
-  const next = hit ? kill(shot, picked, 'shot') : shot
-  return { ...(judge(next, moment) ?? next), reply: { result: hit ? '命中' : '没有命中', killType: hit ? 2 : 1 } }
+  const result = hit ? '命中' : '没有命中'
+  const next = withChoice(hit ? kill(shot, picked, 'shot') : shot, seat, { seats: [], isFinal: true, told: result })
+  return { ...(judge(next, moment) ?? next), reply: { result, killType: hit ? 2 : 1 } }
 }
 
 const night = { when: [FIRST_DEEDS, FIRST_NEWS, DEEDS, NEWS], otherwise: '现在不能使用技能' }
@@ -69,7 +70,7 @@ const moves: Record<string, Rule> = {
   grab: { when: [GRAB], otherwise: '抢身份已经结束', what: grab },
   dravelskill: { ...night, what: choose },
   dravelpreskill: { ...night, what: consider },
-  dravelkill: { when: [TALK, LAST_TALK], otherwise: '自由发言时才能放箭', what: shoot },
+  dravelkill: { when: [TALK], otherwise: '现在不能放箭', what: shoot },
   dravelvover: { when: [SPEECHES, ACCUSING, DEFENDING], otherwise: '现在没有人在发言', what: endSpeech },
   dravelnomination: { when: [TALK, LAST_TALK], otherwise: '不是提名阶段', what: nominate },
   dravelvote: { when: [VOTING], otherwise: '现在不是投票时间', what: vote },

@@ -26,7 +26,7 @@ export const picksOf = ({ players }: Quick, seat: number) => abilityOf(players[s
 const choosers = (state: Quick) => awake(state).filter((seat) => picksOf(state, seat))
 export const hasChosen = ({ choices }: Quick, seat: number) => Boolean(choices[seat]?.isFinal)
 
-const withChoice = (state: Quick, seat: number, choice: Choice): Quick => ({ ...state, choices: { ...state.choices, [seat]: choice } })
+export const withChoice = (state: Quick, seat: number, choice: Choice): Quick => ({ ...state, choices: { ...state.choices, [seat]: choice } })
 
 /** Lets somebody know something that only they may read. */
 const whisper = (state: Quick, seat: number, content: string) => tell(keep(state, `${called(seat)}得知：${content}`), { mType: 1, content, to: [seat] })

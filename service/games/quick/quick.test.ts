@@ -176,7 +176,10 @@ describe('by day', () => {
   it('the hunter shoots once; the scarlet woman may take over', () => {
     const talk = game([HUNTER, IMP, SCARLET, CHEF, SAINT, EMPATH], TALK, 2)
     expect(seenBy(talk, 0).seats![0]).toMatchObject({ canKill: 1 })
-    expect(play(talk, shoot(3))).toMatchObject({ status: TALK, reply: { killType: 1 } })
+    const missed = play(talk, shoot(3))
+    expect(missed).toMatchObject({ status: TALK, reply: { killType: 1 } })
+    expect([skillOf(missed, 0), skillOf(missed, 3)]).toMatchObject([{ used: 1, told: '没有命中' }, undefined])
+    expect(() => play({ ...talk, status: LAST_TALK }, shoot(1))).toThrow('现在不能放箭')
     expect(() => play(talk, shoot(3), shoot(1))).toThrow('现在不能放箭')
     expect(() => play(talk, [3, 'dravelkill', { ySeqId: 1 }])).toThrow('现在不能放箭')
     expect(play(talk, shoot(1))).toMatchObject({ status: TALK, players: { 1: { died: 2 }, 2: { role: IMP } } })
@@ -192,7 +195,7 @@ describe('by day', () => {
   })
 })
 
-it.each([5, 6, 7, 8, 9, 10, 11, 12])('robots play whole games with %i players by the cards', { timeout: 60_000 }, (count) => {
+it.each([4, 5, 6, 7, 8, 9, 10, 11, 12])('robots play whole games with %i players by the cards', { timeout: 60_000 }, (count) => {
   for (let time = 0; time < 5; time++) {
     const end = playOut(quick, [...Array(count).keys()], Math.random, (state) => {
       if (state.status === MORNING) {

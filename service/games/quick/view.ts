@@ -10,7 +10,7 @@ import { seatsSeen } from '../town/view'
 import { currentVote, executedToday, leading } from '../town/votes'
 import { isFree, priceOf } from './deal'
 import { canShoot, speaker } from './moves'
-import { awake, picksOf } from './night'
+import { awake, hasChosen, picksOf } from './night'
 import { CARDS, type Choice, DUSK, GRAB, LAST_TALK, mayNominate, MORNING, type Quick, TALK } from './state'
 
 /** What each one may know of a game without a storyteller. */
@@ -39,7 +39,8 @@ const evilChoice = (state: Quick, role: number): Choice | undefined => {
 function skillOf(state: Quick, seat: number): QuickSkill | undefined {
   const role = state.players[seat]?.shown ?? 0
   const asked = { role, ask: abilityOf(role)?.ask ?? '', sound: abilityOf(role)?.sound ?? '' }
-  if (!awake(state).includes(seat) && !canShoot(state, seat)) return undefined
+  const hasShot = !isNight(state) && hasChosen(state, seat)
+  if (!awake(state).includes(seat) && !canShoot(state, seat) && !hasShot) return undefined
   const { seats = [], isFinal, told = '' } = state.choices[seat] ?? {}
   return { ...asked, picks: picksOf(state, seat), among: choicesOf(state, seat), seats, used: flag(isFinal), told }
 }
