@@ -2,6 +2,7 @@ import * as API from '@/api'
 import { purchase, toRecharge } from '@/components/money/purchase'
 import { storage } from '@/platform/storage'
 import { useMyGame } from '@/store/my_game'
+import { pause } from '@/utils/time'
 import type { GiftOrder } from '../../../protocol/endpoints/game'
 
 /** Gives a gift to somebody in the room; everybody there sees it come. Answers whether it was given. `poor` names the event of a purse that held too little. */
@@ -22,18 +23,22 @@ export async function giveGift(gift: Pick<GiftOrder, 'yUId' | 'giftId' | 'giftCo
 /** Taps that follow one another so fast are one gift with a number. */
 const TOGETHER = 300
 
-/** Small gifts by a tap of their own: a tap gives one, quick taps give more. */
+/** Small gifts by a tap of their own: a tap gives one, quick taps give more. Those that come while one is on its way are the next. */
 export function quickGifts(poor: string) {
-  const counts = new Map<string, number>()
+  const taps = new Map<string, number>()
+
+  async function send(key: string, giftId: number, yUId: number) {
+    await pause(TOGETHER)
+    const giftCount = taps.get(key)!
+    taps.set(key, 0)
+    const given = await giveGift({ yUId, giftId, giftCount, giftType: 1 }, poor)
+    if (given && taps.get(key)) return send(key, giftId, yUId)
+    taps.delete(key)
+  }
   return (giftId: number, yUId: number) => {
     const key = `${giftId} ${yUId}`
-    const count = counts.get(key) ?? 0
-    counts.set(key, count + 1)
-    if (count) return
-    setTimeout(() => {
-      const giftCount = counts.get(key)!
-      counts.delete(key)
-      void giveGift({ yUId, giftId, giftCount, giftType: 1 }, poor)
-    }, TOGETHER)
+    const waiting = taps.get(key)
+    taps.set(key, (waiting ?? 0) + 1)
+    if (waiting === undefined) void send(key, giftId, yUId)
   }
 }
