@@ -19,8 +19,8 @@ const voteless: Tag = { name: '无票', color: 'var(--state-off)' }
 const against: Sign = { name: '反对', icon: Against, colour: 'var(--state-off)' }
 const muted: Tag = { name: '禁言', color: 'var(--state-danger)' }
 
-/** Why nobody votes about a player, if so. */
-function whyNot({ userGame: { isDie, canVote } }: SeatEntry) {
+/** Nobody votes about the dead, nor about who has no vote. */
+function sayWhyNot({ userGame: { isDie, canVote } }: SeatEntry) {
   if (isDie === 1) toast('该玩家已死亡')
   else if (canVote === 0) toast('该玩家已无票')
 }
@@ -63,7 +63,7 @@ export function useDress(isPicking: Ref<boolean>) {
 
   /** A tap on a seat while somebody is picked. */
   function pick(seat: SeatEntry) {
-    if (!candidates.value.has(seat.userBase.korvaneId)) return whyNot(seat)
+    if (!candidates.value.has(seat.userBase.korvaneId)) return sayWhyNot(seat)
     dvn.setVoteArray((namesBoth.value ? pickBoth : pickNominee)(dvn.voteArray, pickOf(seat)))
     selectSound()
   }
