@@ -22,5 +22,6 @@ export const headingOf = <Group extends keyof typeof camps>(id: Group) => ({ id,
 /** An outsider who reads another role on the card, and believes it. */
 export const DRUNK = '酒鬼'
 
+export const isDemon = ({ group }: { group: number }) => Number(group) === 4
 /** Minions and demons. */
 export const isEvilGroup = (group: number | undefined) => group === 3 || group === 4

@@ -3,14 +3,13 @@ import type { Role } from '../../../protocol/endpoints/myCommon'
 import { EVIL_WON, GOOD_WON, NOBODY_WON } from '../../../protocol/games/drovask'
 import type { Seat, SeatList } from '../../../protocol/records'
 import type { DravelOver } from '../../../protocol/status'
-import { camps, DRUNK } from './camps'
+import { camps, DRUNK, isDemon } from './camps'
 
-const DEMON = 4
 type Known = readonly Pick<Role, 'id' | 'group'>[]
 
 /** The role of the dead demon, as the storyteller sees it; nothing while one lives. */
 export function fallenDemon(seats: readonly Seat[], roles: Known): number | undefined {
-  const ids = roles.filter(({ group }) => Number(group) === DEMON).map(({ id }) => Number(id))
+  const ids = roles.filter(isDemon).map(({ id }) => Number(id))
   const demons = seats.filter(isTaken).filter(({ userGame }) => ids.includes(userGame.selfRole))
   return demons.every(({ userGame }) => userGame.isDie) ? demons[0]?.userGame.selfRole : undefined
 }

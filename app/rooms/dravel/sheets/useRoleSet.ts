@@ -2,7 +2,7 @@ import { computed, shallowRef } from 'vue'
 import * as API from '@/api'
 import { granted } from '@/api/granted'
 import { busy, toast } from '@/components/kit/dialogs'
-import { DRUNK } from '@/rooms/dravel/camps'
+import { DRUNK, isDemon } from '@/rooms/dravel/camps'
 import { useBoard } from '@/store/board'
 import { useGameDvn } from '@/store/game_dvn'
 import { useMyGame } from '@/store/my_game'
@@ -11,7 +11,6 @@ import type { Role } from '../../../../protocol/endpoints/myCommon'
 import { type Change, drawn, fitted, idsOf, limitsOf, noPicks, type Picks, titles, toggled, unfinished } from './roleSet'
 
 const NOBODY = -1
-const DEMON = 4
 
 const cutNotice = (title: string) => `${title}数量限制变更，${title}数量超出，已删除多选的${title}`
 
@@ -33,8 +32,8 @@ export function useRoleSet() {
 
   /** Among friends the only demon is there from the start. */
   function firstPicks(): Picks {
-    const [demon, ...others] = board.board_role_list.filter(({ group }) => Number(group) === DEMON)
-    return useGameDvn().isFree && demon && !others.length ? { ...noPicks, [DEMON]: [Number(demon.id)] } : noPicks
+    const [demon, ...others] = board.board_role_list.filter(isDemon)
+    return useGameDvn().isFree && demon && !others.length ? { ...noPicks, 4: [Number(demon.id)] } : noPicks
   }
 
   function begin() {
