@@ -63,7 +63,7 @@ it('an edition with roles of its own outlasts a lost network, is found by a word
   await openRoom(teller)
   await tap(teller, '剧本')
   await teller.page.getByRole('tab', { name: '工坊' }).tap()
-  await teller.page.getByRole('radio', { name: '雾港之夜' }).tap()
+  await teller.page.getByRole('radio', { name: '雾港之夜' }).first().tap()
   await tap(teller, '确定')
   await key(teller, /当前剧本.*雾港之夜/).waitFor()
   await key(teller, /^8号，.*已准备/).waitFor()

@@ -1,12 +1,17 @@
-import { uploadFileToTencentClound } from '@/api/uploads'
+import { uploadFileToTencentClound, UploadFailed } from '@/api/uploads'
+import { toast } from '@/components/kit/toast'
 import { pictures } from '@/platform/pictures'
 
-/** Sends the picture that a form has kept on the phone, and answers its address. What has arrived is not sent again; what has an address already stays as it is. */
+/** Sends the picture that a form has kept on the phone, and answers its address; nothing when that failed, and the player knows why. What has arrived is not sent again; what has an address already stays as it is. */
 export function useSending(name: string) {
   let sent = { picture: '', url: '' }
-  return async (picture: string) => {
+  return async (picture: string): Promise<string | undefined> => {
     if (!picture.startsWith('data:')) return picture
-    if (sent.picture !== picture) sent = { picture, url: await uploadFileToTencentClound(name, await pictures.read(picture)) }
-    return sent.url
+    try {
+      if (sent.picture !== picture) sent = { picture, url: await uploadFileToTencentClound(name, await pictures.read(picture)) }
+      return sent.url
+    } catch (error) {
+      toast(error instanceof UploadFailed ? error.message : '图片无法读取，请换一张')
+    }
   }
 }

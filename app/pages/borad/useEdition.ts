@@ -1,7 +1,6 @@
-import { computed, shallowRef, watch } from 'vue'
+import { computed, watch } from 'vue'
 import * as API from '@/api'
 import { granted } from '@/api/granted'
-import { UploadFailed } from '@/api/uploads'
 import type { NightOrderItem, NightOrderResult } from '@/components/catalogue/nightOrder'
 import { findRoles } from '@/components/catalogue/findRole'
 import { toast } from '@/components/kit/toast'
@@ -71,39 +70,37 @@ export function useEdition({ edition: before, roles = [] }: Partial<Known>) {
   }
 
   const send = useSending('edition.jpg')
-  const isSaving = shallowRef(false)
+  async function store(): Promise<boolean> {
+    const image = await send(form.iconPath)
+    if (image === undefined) return false
+    const draft = {
+      name: form.boardName,
+      image,
+      role_string: idsOf(inGroups(form.roles)),
+      story: before?.story ?? '',
+      first_night_action_order: idsOf(nights.value.first),
+      other_night_action_order: idsOf(nights.value.other),
+      min_player: form.rangeValue[0]!,
+      max_player: form.rangeValue[1]!,
+    }
+    const failure = '保存失败，内容还在，请检查网络后重试'
+    const reply = await granted(before ? API.myCommon.borad_edition({ id: Number(before.id), ...draft }) : API.myCommon.addEdition(draft), '保存失败，请重试', failure)
+    if (!reply) return false
+    done()
+    toast(reply.message || '保存成功', undefined, true)
+    void useBoard().fetch_edition_list().catch(() => {})
+    return true
+  }
 
+  let isSaving = false
   /** Answers whether the service has it. Whatever goes wrong is told, and nothing is lost by it. */
   async function save(): Promise<boolean> {
-    if (isSaving.value) {
+    if (isSaving) {
       toast('请勿重复保存')
       return false
     }
-    isSaving.value = true
-    try {
-      const draft = {
-        name: form.boardName,
-        image: await send(form.iconPath),
-        role_string: idsOf(inGroups(form.roles)),
-        story: before?.story ?? '',
-        first_night_action_order: idsOf(nights.value.first),
-        other_night_action_order: idsOf(nights.value.other),
-        min_player: form.rangeValue[0]!,
-        max_player: form.rangeValue[1]!,
-      }
-      const failure = '保存失败，内容还在，请检查网络后重试'
-      const reply = await granted(before ? API.myCommon.borad_edition({ id: Number(before.id), ...draft }) : API.myCommon.addEdition(draft), '保存失败，请重试', failure)
-      if (!reply) return false
-      done()
-      toast(reply.message || '保存成功', undefined, true)
-      void useBoard().fetch_edition_list().catch(() => {})
-      return true
-    } catch (error) {
-      toast(error instanceof UploadFailed ? error.message : '图片无法读取，请换一张')
-      return false
-    } finally {
-      isSaving.value = false
-    }
+    isSaving = true
+    return store().finally(() => (isSaving = false))
   }
 
   return { form, isTouched, clear, selected, missing, select, drop, nights, keepOrder, save }
