@@ -39,10 +39,9 @@ export function useEditionImport(onDone: () => unknown) {
     if (edition instanceof Error) return toast(edition.message)
     activity.set_json_upload_percent(1)
     const reply = await API.myCommon.uploadEditionJson({ edition_json: JSON.stringify(edition) }).catch(() => undefined)
-    if (!isDone(reply)) {
-      activity.set_json_upload_percent(0)
-      return toast(`上传失败${reply?.message ?? ''}`)
-    }
+    // An edition that is still being built goes on telling how far it is.
+    activity.set_json_upload_percent(0)
+    if (!isDone(reply)) return toast(`上传失败${reply?.message ?? ''}`)
     toast('上传成功', undefined, true)
     void useBoard().fetch_edition_list().catch(() => {})
     await onDone()
