@@ -33,7 +33,7 @@ export interface Scene {
 
 /** What a change has brought, for everybody to see: it passes over the table once. */
 export interface News {
-  /** One line, such as "2号被处决". */
+  /** One line or two, such as "2号被处决". */
   text: string
   /** Whom it is about. */
   seats?: readonly number[]

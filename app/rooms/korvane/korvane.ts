@@ -30,7 +30,7 @@ function news(now: KorvaneStatus, before: KorvaneStatus): News | undefined {
   if (now.game.status !== phase.team || before.game.status === phase.team) return undefined
   const captain = captainOf(now)
   const changed = now.game.round !== before.game.round && changedBefore(now, now.game.round)
-  return { text: `${changed ? '兰斯洛特互换了阵营，' : ''}${called(captain)}是队长`, seats: [captain], own: '请选择队员' }
+  return { text: `${changed ? '兰斯洛特互换阵营\n' : ''}${called(captain)}是队长`, seats: [captain], own: '请选择队员' }
 }
 
 export const voiceRoom: RoomGame<KorvaneStatus> = { ...korvane, kind: 'game_krv', look: statusFrom((poll) => API.short.gameS(poll)) }
