@@ -1,5 +1,6 @@
 import { phase } from '../../../protocol/games/drovask'
 import type { DravelGame, RoomStatus, StorytellerStatus } from '../../../protocol/status'
+import { called, seatNumber } from '../called'
 import type { News } from '../game'
 import { isTaken } from '../session/session'
 import { cue } from './phases'
@@ -8,8 +9,7 @@ import { cue } from './phases'
 
 type Town = RoomStatus<DravelGame>
 
-const called = (seat: number) => `${seat + 1}号`
-const spoken = (seats: readonly number[], ...rest: string[]) => [...seats.map((seat) => seat + 1), ...rest].map(cue)
+const spoken = (seats: readonly number[], ...rest: string[]) => [...seats.map(seatNumber), ...rest].map(cue)
 const leftTo = ({ user }: Town) => (user.userGame.canVote === 0 ? '你还能说话' : '你还能说话，还有最后一票')
 
 const players = ({ userList }: Town) => userList.user.filter(isTaken).map(({ userGame }) => userGame)

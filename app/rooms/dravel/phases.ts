@@ -1,5 +1,6 @@
 import { phase } from '../../../protocol/games/drovask'
 import type { SeatOrNone } from '../../../protocol/status'
+import { called, seatNumber } from '../called'
 import type { Daytime } from '../game'
 
 /** Who reads a hint. Whoever has the word, or has died, may do other things than the rest of the table. */
@@ -20,9 +21,6 @@ interface Phase {
   /** What is heard as it begins, one after the other; the night and the day announce themselves. */
   cues?: (nomination: Nominated) => (string | number)[]
 }
-
-/** Seats count from 0, people from 1. */
-const seatNumber = (seat: SeatOrNone) => Number(seat) + 1
 
 /** One row says all that a phase means for the people in the room. */
 export const phases: Record<number, Phase> = {
@@ -62,12 +60,12 @@ export const phases: Record<number, Phase> = {
     },
   },
   [phase.accusing]: {
-    tip: ({ launchSeqId }) => `${seatNumber(launchSeqId)}号发言中`,
+    tip: ({ launchSeqId }) => `${called(launchSeqId)}发言中`,
     hints: { player: '先听提名人说明理由', speaker: '说话或打字讲讲理由，讲完点麦克风结束' },
     cues: ({ launchSeqId, passiveSeqId }) => [seatNumber(launchSeqId), 'timing', seatNumber(passiveSeqId)],
   },
   [phase.defending]: {
-    tip: ({ passiveSeqId }) => `请${seatNumber(passiveSeqId)}号自辩`,
+    tip: ({ passiveSeqId }) => `请${called(passiveSeqId)}自辩`,
     hints: { player: '听完自辩就投票', speaker: '说话或打字为自己辩护，讲完点麦克风结束' },
     cues: ({ passiveSeqId }) => [seatNumber(passiveSeqId), 'zibian'],
   },

@@ -1,5 +1,6 @@
 import { phase, roles } from '../../../protocol/games/korvane'
 import type { KorvaneStatus } from '../../../protocol/status'
+import { called } from '../called'
 import { killerIn } from './sides'
 
 /** One row says all that a phase means for the people at the table. */
@@ -20,7 +21,6 @@ interface Phase {
   opens?: readonly [part: Part | 'everybody', panel: string]
 }
 
-export const called = (seat: number | '') => `${Number(seat) + 1}号`
 export const captainOf = ({ userList }: KorvaneStatus) => userList.user.findIndex((seat) => !seat.isEmpty && seat.userGame.isCaptain === 1)
 
 /** The mission that was played last. */

@@ -1,5 +1,6 @@
 import { phase } from '../../../protocol/games/liar'
 import type { LiarStatus } from '../../../protocol/status'
+import { called } from '../called'
 import { isTaken } from '../session/session'
 
 /** What each phase says, and how it is heard. */
@@ -9,7 +10,6 @@ interface Phase {
   cues?(status: LiarStatus): string[]
 }
 
-export const called = (seat: number | '' | undefined) => `${Number(seat) + 1}号`
 const challengeOf = ({ game }: LiarStatus) => game.statusData.challenge
 export const isBluff = (status: LiarStatus) => challengeOf(status)?.questionResult === 1
 export const isHit = (status: LiarStatus) => challengeOf(status)?.isDie === 1

@@ -1,5 +1,6 @@
 import { phase } from '../../../protocol/games/quick'
 import type { QuickStatus } from '../../../protocol/status'
+import { called, seatNumber } from '../called'
 import { type Audience, phases as story } from '../dravel/phases'
 import type { Daytime } from '../game'
 
@@ -16,9 +17,6 @@ interface Phase {
   /** What is heard as it begins, one after the other. */
   cues?: (status: QuickStatus) => (string | number)[]
 }
-
-/** Seats count from 0, people from 1. */
-const seatNumber = (seat: number | '') => Number(seat) + 1
 
 const sentence = 'PK台上票最多、够半数的人被处决'
 const asleep = '你今晚没有行动，安心睡，天亮见'
@@ -59,7 +57,7 @@ export const phases: Record<number, Phase> = {
     },
   },
   [phase.speeches]: {
-    tip: ({ currentSpeakerSeqId }) => `${seatNumber(currentSpeakerSeqId)}号玩家发言`,
+    tip: ({ currentSpeakerSeqId }) => `${called(currentSpeakerSeqId)}玩家发言`,
     hints: { player: '听听谁的话对不上，马上轮到你', speaker: '说说你是谁、知道什么，说完点麦克风结束', dead: '死者不再依次发言，等会儿可以自由说话', spectator: '玩家依次发言' },
     cues: ({ game }) => ['qing', seatNumber(game.statusData.currentSpeakerSeqId), 'kaishishunxufayan'],
   },

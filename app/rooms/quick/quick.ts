@@ -2,6 +2,7 @@ import * as API from '@/api'
 import { isDone } from '@/api/granted'
 import { phase } from '../../../protocol/games/quick'
 import type { QuickStatus } from '../../../protocol/status'
+import { called } from '../called'
 import { counted, execution, morning, shot } from '../dravel/news'
 import { cue } from '../dravel/phases'
 import type { News, RoomGame } from '../game'
@@ -19,7 +20,7 @@ function panelOf({ game, bolSpectator }: QuickStatus) {
 /** How a day ends that executes nobody. */
 function spared({ game: { status, statusData } }: QuickStatus): News | undefined {
   const seats = statusData.roundPkData
-  if (status === phase.tied) return { text: `${seats.map((seat) => `${seat + 1}号`).join('、')}票数相同`, seats }
+  if (status === phase.tied) return { text: `${seats.map(called).join('、')}票数相同`, seats }
   return status === phase.executing && statusData.roundExecutionSeqId === '' ? { text: '今天无人被处决' } : undefined
 }
 
