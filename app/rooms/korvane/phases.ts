@@ -109,7 +109,7 @@ export const phases: Readonly<Record<number, Phase>> = {
   [phase.over]: { tip: '游戏结束' },
 }
 
-export function partsOf({ user, floor, bolSpectator }: KorvaneStatus): Part[] {
+function partsOf({ user, floor, bolSpectator }: KorvaneStatus): Part[] {
   if (bolSpectator) return ['watching']
   const { seqId, isCaptain, isGoddess, isMember, isSwordHolder, attackCoin } = user.userGame
   const parts: [Part, unknown][] = [

@@ -34,7 +34,7 @@ const pictureOf = (id: number) => pictures[id] ?? `krv-${id}`
 export const cardOf = (id: number) => `/card/${pictureOf(id)}.svg`
 export const emblemOf = (id: number) => `/emblem/${pictureOf(id)}.svg`
 
-export const sideColours = { good: 'var(--side-good)', evil: 'var(--side-evil)' }
+const sideColours = { good: 'var(--side-good)', evil: 'var(--side-evil)' }
 const colourOf = (evil: boolean) => sideColours[evil ? 'evil' : 'good']
 
 /** What somebody may know of another who hides the role itself. */

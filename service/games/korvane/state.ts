@@ -1,4 +1,4 @@
-import { ASSASSIN, BOSS, ENCHANTRESS, EVIL_LANCELOT, GOOD_LANCELOT, hint, roles, teamSizes } from '../../../protocol/games/korvane'
+import { ASSASSIN, ENCHANTRESS, EVIL_LANCELOT, GOOD_LANCELOT, hint, roles, teamSizes } from '../../../protocol/games/korvane'
 import type { Phase } from '../game'
 import type { NewLine } from '../talk'
 import { sights, type Variant } from './box'
@@ -68,7 +68,7 @@ export const nameOf = (role: number) => roles[role]!.name
 const areSwitched = ({ switches, round }: Korvane) => switches.slice(0, round).filter(Boolean).length % 2 === 1
 
 /** Who somebody is at this moment. */
-export function roleNow(state: Korvane, seat: number): number {
+function roleNow(state: Korvane, seat: number): number {
   const role = state.roles[seat]!
   if (role === GOOD_LANCELOT && areSwitched(state)) return EVIL_LANCELOT
   return role === EVIL_LANCELOT && areSwitched(state) ? GOOD_LANCELOT : role
@@ -99,7 +99,6 @@ export const mission = ({ missions }: Korvane) => missions.at(-1)!
 export const proposal = (state: Korvane) => mission(state).proposals.at(-1)!
 export const teamSize = ({ seats, round }: Korvane) => teamSizes[seats.length]![round - 1]!
 export const holder = ({ goddess }: Korvane) => goddess.at(-1)
-export const hasBoss = ({ line }: Korvane) => line.includes(BOSS)
 
 const withLast = <T extends object>(items: T[], change: Partial<T>): T[] => [...items.slice(0, -1), { ...items.at(-1)!, ...change }]
 export const withMission = (state: Korvane, change: Partial<Mission>): Korvane => ({ ...state, missions: withLast(state.missions, change) })
