@@ -1,10 +1,12 @@
 import { phase } from '../../../protocol/games/korvane'
 import { numberIn, Refusal } from '../../api'
 import type { Given, Moment, Move } from '../game'
-import { ATTACK_PRICE, EXTRA_TIME_PRICE, extraTime, prices } from './box'
+import { attackPrice, pick } from './attack'
+import { EXTRA_TIME_PRICE, extraTime, prices } from './box'
+import { buy } from './grab'
 import { check, goOn } from './phases'
 import { answer, plotPhases, propose, withoutOldPlot } from './plot'
-import { evilSeats, holder, isEvil, killer, type Korvane, mayChange, mission, mustRuin, proposal, teamSize, withMission, withProposal } from './state'
+import { holder, isEvil, type Korvane, mayChange, mission, mustRuin, proposal, teamSize, withMission, withProposal } from './state'
 import { maySayDone, prolong, withoutSpeaker } from './talk'
 
 /** Who may do what in a game, and when. */
@@ -77,29 +79,6 @@ function lookAt(state: Korvane, _seat: number, { seqId }: Given, moment: Moment)
   return goOn(check(state, target), moment)
 }
 
-const LAST_WORD = 8
-
-/** Only the assassin's choice decides. Once it stands, the others have a few seconds left for theirs. */
-function pick(state: Korvane, seat: number, { seqId }: Given, final: boolean, moment: Moment): Korvane {
-  const target = seatIn(state, seqId)
-  if (isEvil(state, target)) throw new Refusal('不能刺杀队友')
-  if (state.picks[seat]?.final) throw new Refusal('您已经选好了')
-  const next = { ...state, picks: { ...state.picks, [seat]: { target, final } } }
-  if (!final) return next
-  if (evilSeats(state).every((other) => next.picks[other]?.final)) return goOn(next, moment)
-  return seat === killer(state) ? { ...next, until: Math.min(next.until, moment.after(LAST_WORD)) } : next
-}
-
-function buy(state: Korvane, seat: number, { roleId }: Given): Korvane {
-  const role = Number(roleId)
-  if (!forSale(state).includes(role) || isSold(state, role)) throw new Refusal('这个身份被抢了')
-  if (state.bought[seat]) throw new Refusal('您已经抢到身份了')
-  return { ...state, bought: { ...state.bought, [seat]: role } }
-}
-/** The roles that can be had for diamonds, each once. */
-export const forSale = ({ line }: Korvane) => Object.keys(prices).map(Number).filter((role) => line.includes(role))
-export const isSold = ({ bought }: Korvane, role: number) => Object.values(bought).includes(role)
-
 const ofCaptain = { who: isCaptain, otherwise: '只有队长可以操作' }
 const ofEvil = { who: isEvil, otherwise: '只有坏人可以操作' }
 const done: Rule = {
@@ -110,7 +89,7 @@ const done: Rule = {
 }
 
 const moves: Readonly<Record<string, Rule>> = {
-  selectrole: { when: [phase.grab], what: buy },
+  selectrole: { when: [phase.grab], what: (state, seat, { roleId }) => buy(state, seat, Number(roleId)) },
 
   tmsubmit: {
     ...ofCaptain,
@@ -134,8 +113,8 @@ const moves: Readonly<Record<string, Rule>> = {
 
   fattack: { ...ofEvil, when: plotPhases, what: (state, seat, _given, moment) => propose(state, seat, moment) },
   fattackvote: { ...ofEvil, when: plotPhases, what: (state, seat, given, moment) => answer(state, seat, isFor(given), moment) },
-  preattack: { ...ofEvil, when: [phase.attack], what: (state, seat, given, moment) => pick(state, seat, given, false, moment) },
-  attack: { ...ofEvil, when: [phase.attack], what: (state, seat, given, moment) => pick(state, seat, given, true, moment) },
+  preattack: { ...ofEvil, when: [phase.attack], what: (state, seat, given, moment) => pick(state, seat, seatIn(state, given.seqId), false, moment) },
+  attack: { ...ofEvil, when: [phase.attack], what: (state, seat, given, moment) => pick(state, seat, seatIn(state, given.seqId), true, moment) },
 }
 
 export function act(before: Korvane, seat: number, { name, given }: Move, moment: Moment): Korvane {
@@ -146,8 +125,6 @@ export function act(before: Korvane, seat: number, { name, given }: Move, moment
   if (rule.who && !rule.who(state, seat)) throw new Refusal(rule.otherwise!)
   return rule.what(state, seat, given, moment)
 }
-
-export const attackPrice = (state: Korvane, seat: number) => (seat === killer(state) ? 0 : ATTACK_PRICE)
 
 export function price(state: Korvane, seat: number, { name, given }: Move) {
   if (name === 'selectrole') return { coins: prices[Number(given.roleId)] ?? 0 }

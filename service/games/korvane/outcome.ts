@@ -1,8 +1,8 @@
 import { EVIL_WON, SEER } from '../../../protocol/games/korvane'
 import type { Ending, Outcome } from '../game'
+import { attacks } from './attack'
 import { toldMissions } from './missions'
 import { called, evilSeats, isEvil, type Korvane, nameOf, seatOf } from './state'
-import { attacks } from './view'
 
 /** How a game ends for those who played. */
 

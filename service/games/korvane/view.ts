@@ -1,15 +1,16 @@
 import { EVIL_WON, hint, phase } from '../../../protocol/games/korvane'
-import type { AttackMark, SeatGame } from '../../../protocol/records'
-import type { AttackPick, KorvaneGame, KorvanePhase, KorvaneStatus } from '../../../protocol/status'
+import type { SeatGame } from '../../../protocol/records'
+import type { KorvaneGame, KorvanePhase, KorvaneStatus } from '../../../protocol/status'
 import { flag } from '../../api'
 import type { Moment, View, Voice } from '../game'
-import { cardsToFail, prices } from './box'
+import { attackPrice, attacks, marks } from './attack'
+import { cardsToFail } from './box'
+import { offer } from './grab'
 import { guide } from './guide'
 import { toldMissions } from './missions'
-import { attackPrice, forSale, isSold } from './moves'
 import { isForced } from './phases'
 import { isAsked, mayPlot } from './plot'
-import { called, evilSeats, holder, isEvil, killer, known, knownEvil, type Korvane, list, mayChange, mission, mustRuin, nameOf, proposal, teamSize } from './state'
+import { called, holder, isEvil, killer, known, knownEvil, type Korvane, list, mayChange, mission, mustRuin, nameOf, proposal, teamSize } from './state'
 import { speaker } from './talk'
 
 /** What each one may know. Everything that a phone hears of a game passes here. */
@@ -40,14 +41,6 @@ function sight(state: Korvane, seat: number): Partial<KorvanePhase> {
   return { showCheckSeqId: to, showRoleResult: flag(good), showRoleResultText: `${called(to)}是${good ? '好人' : '坏人'}` }
 }
 
-/** Whom the evil side named in the end, the assassin first: that choice counts even where it was not confirmed. */
-export const attacks = (state: Korvane): AttackPick[] =>
-  [...new Set([killer(state)!, ...evilSeats(state)])].map((seat) => {
-    const { target, final } = state.picks[seat] ?? {}
-    const stands = target !== undefined && (final || seat === killer(state))
-    return { launchAttackSeqId: seat, launchAttackRoleId: state.roles[seat]!, acceptAttackSeqId: stands ? target : '', acceptAttackRoleId: stands ? state.roles[target]! : 0 }
-  })
-
 const nothing: KorvanePhase = {
   videoSeqId: '',
   teamNum: 0,
@@ -76,11 +69,6 @@ const phaseFor = (state: Korvane, seat: number): KorvanePhase => ({
   ...(state.status === phase.checked && sight(state, seat)),
   ...(state.status === phase.attacked && { killResult: flag(state.result === EVIL_WON), killSeqId: state.picks[killer(state)!]?.target ?? -1, killAttackList: attacks(state) }),
 })
-
-const marks = (state: Korvane, target: number): AttackMark[] =>
-  Object.entries(state.picks).flatMap(([seat, pick]) =>
-    pick.target === target ? { launchAttackSeqId: Number(seat), launchAttackRoleId: state.roles[Number(seat)]!, launchPreAttackFlag: flag(!pick.final) } : [],
-  )
 
 /** When the evil side talks about the seer, everybody hears who belongs to it; when it has struck, also who was who there. */
 function shown(state: Korvane, viewer: number, seat: number): number {
@@ -140,7 +128,7 @@ export function view(state: Korvane, seat: number, { now }: Moment): View {
     bolExtraTime: flag(state.extra),
     bolAddTimeEnable: flag(speaker(state) === seat && !state.extra),
     guideList: { guideNum: lessons.length, guide: lessons },
-    ...(status === phase.grab && { selectRoleConf: { roleNum: forSale(state).length, roleList: forSale(state).map((roleId) => ({ roleId, price: prices[roleId]!, isSold: flag(isSold(state, roleId)) })) } }),
+    ...(status === phase.grab && { selectRoleConf: { roleNum: offer(state).length, roleList: offer(state) } }),
   }
   return { game: { ...game }, seats: Object.fromEntries(seats.map((other) => [other, seatFor(state, seat, other, now)])), more }
 }
