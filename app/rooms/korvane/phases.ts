@@ -36,7 +36,7 @@ const killerOf = (status: KorvaneStatus) => roles[killerIn(status)]!.name
 export const phases: Readonly<Record<number, Phase>> = {
   [phase.waiting]: { tip: '就要开始了，快准备吧' },
   [phase.starting]: { tip: '游戏开始', cues: () => ['game_start'] },
-  [phase.grab]: { tip: '抢身份', hints: { player: '想当谁就抢谁，不抢会随机发' }, cues: () => ['fapai'], opens: ['player', 'grab'] },
+  [phase.grab]: { tip: '抢身份', hints: { player: '想当谁就抢谁，不抢会随机发', watching: '玩家正在抢身份' }, cues: () => ['fapai'], opens: ['player', 'grab'] },
   [phase.cards]: { tip: '确认自己身份', hints: { player: '记住你的身份，别让别人知道', watching: '玩家正在看自己的身份' }, opens: ['player', 'role'] },
   [phase.team]: {
     tip: teamTip,

@@ -101,7 +101,7 @@ function strike(state: Korvane): Korvane {
 /** Round one table, eyes close and open before the game begins, as the phones tell. */
 const NIGHT = 72
 /** Phones sleep there, and friends remind each other: whoever has to choose gets so many times the time. */
-const PATIENCE = 6
+export const patience = ({ variant }: Korvane) => (variant.talk === 'table' ? 6 : 1)
 const choices: readonly number[] = [phase.team, phase.confirm, phase.vote, phase.mission, phase.check, phase.attack]
 
 export const course: Readonly<Record<number, Rule>> = {
@@ -134,8 +134,7 @@ export function enter(before: Korvane, status: number, moment: Moment): Korvane 
   const seen = before.seen.includes(status) ? before.seen : [...before.seen, status]
   const entered = { ...before, status, seen, since: moment.now, until: 0 }
   const state = begin ? begin(entered, moment) : entered
-  const patience = state.variant.talk === 'table' && choices.includes(status) ? PATIENCE : 1
-  const time = (typeof seconds === 'function' ? seconds(state) : (seconds ?? 0)) * patience
+  const time = (typeof seconds === 'function' ? seconds(state) : (seconds ?? 0)) * (choices.includes(status) ? patience(state) : 1)
   return { ...state, until: time ? moment.after(time) : 0 }
 }
 

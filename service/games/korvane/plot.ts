@@ -1,7 +1,7 @@
 import { phase } from '../../../protocol/games/korvane'
 import { Refusal } from '../../api'
 import type { Moment } from '../game'
-import { enter } from './phases'
+import { enter, patience } from './phases'
 import { evilSeats, type Korvane, mayChange, tell } from './state'
 
 /** The evil side may attack before the missions are decided, when all of it agrees. */
@@ -32,7 +32,7 @@ export function propose(state: Korvane, seat: number, { now, after }: Moment): K
   if (state.plot) throw new Refusal('队友已经发起了刺杀提议')
   if (now < state.plotRests) throw new Refusal('3分钟内只能发起一次刺杀，请等待')
   const to = evilSeats(state).filter((other) => other !== seat)
-  return tell({ ...state, plot: { agreed: [seat], until: after(TIME_TO_AGREE) }, plotRests: after(REST) }, '队友发起刺杀提议，是否同意？', { mType: ASKS, to })
+  return tell({ ...state, plot: { agreed: [seat], until: after(TIME_TO_AGREE * patience(state)) }, plotRests: after(REST) }, '队友发起刺杀提议，是否同意？', { mType: ASKS, to })
 }
 
 /** Who still has to say whether they want that, too. */
