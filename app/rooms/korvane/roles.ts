@@ -55,11 +55,11 @@ export function roleCard(id: number): RoleCard | undefined {
   return role && { name: role.name, picture: emblemOf(id), colour: colourOf(role.evil) }
 }
 
-/** Who isn't there where two may change sides, and who is only there. */
-const missing = (lancelots: boolean) => (lancelots ? [ASSASSIN, MINION] : [GOOD_LANCELOT, EVIL_LANCELOT])
+/** Whether a role can be dealt: some are missing where two may change sides, and those two are only there. */
+export const isDealt = (role: number, lancelots: boolean) => !(lancelots ? [ASSASSIN, MINION] : [GOOD_LANCELOT, EVIL_LANCELOT]).includes(role)
 
 /** What players can note about each other. */
 export const roleGroups = (lancelots: boolean) => [false, true].map((evil) => ({
   headerColor: colourOf(evil),
-  roles: rolePages.filter((role) => role.evil === evil && !missing(lancelots).includes(role.id)).map(({ id, name }) => ({ roleId: id, roleName: known[id]!.short ?? name })),
+  roles: rolePages.filter((role) => role.evil === evil && isDealt(role.id, lancelots)).map(({ id, name }) => ({ roleId: id, roleName: known[id]!.short ?? name })),
 }))

@@ -1,4 +1,4 @@
-import { ASSASSIN, BOSS, ENCHANTRESS, EVIL_LANCELOT, KNIGHT, LONER, roles as known, SEER, SERVANT } from '../../../../protocol/games/korvane'
+import { ASSASSIN, BOSS, ENCHANTRESS, EVIL_LANCELOT, KNIGHT, LONER, SEER, SERVANT } from '../../../../protocol/games/korvane'
 import { cardOf, emblemOf, rolePages } from '@/rooms/korvane/roles'
 
 export interface Chapter {
@@ -6,13 +6,13 @@ export interface Chapter {
   picture: string
   title: string
   text: string
-  /** The side that it is about, if it is about one. */
-  evil?: boolean
+  /** Whom it is about, if it is about one role. */
+  role?: number
 }
 
 const step = (name: string, title: string, text: string): Chapter => ({ picture: `/static/art/${name}.svg`, title, text })
 
-const pagesOf = (evil: boolean) => rolePages.filter((role) => role.evil === evil).map(({ id, name, skill, advice }): Chapter => ({ picture: cardOf(id), title: name, text: skill + advice, evil }))
+const pagesOf = (evil: boolean) => rolePages.filter((role) => role.evil === evil).map(({ id, name, skill, advice }): Chapter => ({ picture: cardOf(id), title: name, text: skill + advice, role: id }))
 
 /** Who is who in Korvane. */
 export const roles: Record<'bad' | 'good', Chapter[]> = { bad: pagesOf(true), good: pagesOf(false) }
@@ -31,7 +31,7 @@ export const flow: Chapter[] = [
 ]
 
 /** How to play a role well, one thought a line. */
-const advice = (role: number, title: string, ...lines: string[]): Chapter => ({ evil: known[role]!.evil, picture: emblemOf(role), title, text: lines.map((line, at) => `${at + 1}. ${line}`).join('\n') })
+const advice = (role: number, title: string, ...lines: string[]): Chapter => ({ role, picture: emblemOf(role), title, text: lines.map((line, at) => `${at + 1}. ${line}`).join('\n') })
 
 export const play: Chapter[] = [
   advice(ENCHANTRESS, '莫甘娜 -- 扮成梅林', '派西维尔分不清你和梅林，先骗过他。', '像梅林那样说话：少下结论，多问问题。', '早点怀疑一个队友，大家会更相信你。', '第一个任务不必急着出失败牌。', '留意派西维尔保护谁，那人多半是梅林。'),
