@@ -127,6 +127,8 @@ export type RoomTypeCode = keyof typeof kinds
 export type RoomRoute = (typeof kinds)[RoomTypeCode]['route']
 
 export const roomKinds: Readonly<Record<RoomTypeCode, RoomKind & { route: RoomRoute }>> = kinds
+/** The same by the names of their pages. */
+export const kindsByRoute = Object.fromEntries(Object.values(roomKinds).map((kind) => [kind.route, kind])) as Readonly<Record<RoomRoute, RoomKind>>
 
 /** The seat of whoever leads, and the "seat" of whoever only watches. */
 export const LEADER = 15

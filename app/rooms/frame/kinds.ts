@@ -7,12 +7,9 @@ interface RoomKind {
   /** What an invitation says: a headline, and the text after the room's number. */
   title: string
   summary: (size: number) => string
-  /** How many can play, and whether the host chooses. */
-  size: [min: number, max: number]
+  /** The host chooses how many can play. */
   resizable?: true
   background?: true
-  /** Somebody leads from a seat apart. */
-  leader?: true
   /** Whoever sits there alone stays: with nobody to watch, the table is empty. */
   company?: true
   /** The host has a notice for everybody. */
@@ -28,12 +25,12 @@ const table = (game: string) => (size: number) => `${game}${size}人局精彩对
 const party = () => '来房间和有趣的小伙伴一起玩耍>>'
 
 export const roomSheets: Record<RoomRoute, RoomKind> = {
-  game_krv: { typeNmae: 'gameA', title: '来陪我一起Korvane', summary: table('Korvane'), size: [5, 10], resizable: true, background: true, switches: [3] },
-  game_dvn: { typeNmae: 'gameB', title: '来陪我一起Drovask', summary: table('Drovask'), size: [5, 12], leader: true, notice: true, switches: [3] },
-  game_dvn_ai: { typeNmae: 'gameC', title: '来陪我一起Drovask', summary: table('Drovask'), size: [4, 12] },
-  game_krv_text: { typeNmae: 'gameD', title: '来陪我一起Korvane文字', summary: table('Korvane'), size: [5, 10], resizable: true, background: true, company: true },
-  game_krv_offline: { typeNmae: 'gameD', title: '来陪我一起Korvane文字', summary: table('Korvane'), size: [5, 10], resizable: true, company: true },
-  game_leisure: { typeNmae: 'gameE', title: '差你一个,来陪我“派对房”', summary: party, size: [4, 12], leader: true, notice: true },
-  game_krv_lan: { typeNmae: 'gameG', title: '来陪我一起Korvane兰斯洛特局', summary: party, size: [8, 10], resizable: true, background: true, company: true, switches: [3] },
-  game_liar: { typeNmae: 'gameH', title: '来陪我一起zado', summary: party, size: [2, 4], resizable: true, company: true, switches: [0, 2] },
+  game_krv: { typeNmae: 'gameA', title: '来陪我一起Korvane', summary: table('Korvane'), resizable: true, background: true, switches: [3] },
+  game_dvn: { typeNmae: 'gameB', title: '来陪我一起Drovask', summary: table('Drovask'), notice: true, switches: [3] },
+  game_dvn_ai: { typeNmae: 'gameC', title: '来陪我一起Drovask', summary: table('Drovask') },
+  game_krv_text: { typeNmae: 'gameD', title: '来陪我一起Korvane文字', summary: table('Korvane'), resizable: true, background: true, company: true },
+  game_krv_offline: { typeNmae: 'gameD', title: '来陪我一起Korvane文字', summary: table('Korvane'), resizable: true, company: true },
+  game_leisure: { typeNmae: 'gameE', title: '差你一个,来陪我“派对房”', summary: party, notice: true },
+  game_krv_lan: { typeNmae: 'gameG', title: '来陪我一起Korvane兰斯洛特局', summary: party, resizable: true, background: true, company: true, switches: [3] },
+  game_liar: { typeNmae: 'gameH', title: '来陪我一起zado', summary: party, resizable: true, company: true, switches: [0, 2] },
 }

@@ -1,6 +1,6 @@
 import * as API from '@/api'
 import { granted, quietly } from '@/api/granted'
-import { type RoomRoute, roomKinds } from '../../../protocol/rooms'
+import { kindsByRoute, type RoomRoute } from '../../../protocol/rooms'
 import type { Place } from './companions'
 import { kindOf, type Room } from './kinds'
 
@@ -24,14 +24,12 @@ export async function takeLook(room: Room): Promise<Place | undefined> {
   return reply && placeIn(room, kind!.route, reply.gId)
 }
 
-const kindsOf = (route: RoomRoute) => Object.entries(roomKinds).find(([, kind]) => kind.route === route)!
-
 /** A room that only its page's address names. */
 export function roomAt({ gameName, gameId, roomId }: Place): Room {
-  const [zType, gType] = kindsOf(gameName)[0].split('_').map(Number)
+  const { zType, gameType: gType } = kindsByRoute[gameName]
   return { gId: gameId, zId: roomId, zType, gType }
 }
 
 /** The room's next game, on a seat or watching as before. */
 export const followGame = (route: RoomRoute, gId: number, watches: boolean) =>
-  API.game.submitAction({ actionType: watches ? 'spectate' : kindsOf(route)[1].join, gId, source: 1 }).catch(() => undefined)
+  API.game.submitAction({ actionType: watches ? 'spectate' : kindsByRoute[route].join, gId, source: 1 }).catch(() => undefined)
