@@ -49,6 +49,8 @@ export interface Room {
   private: boolean
   /** How many play the next game. */
   size: number
+  /** What the room played before its host chose something else. */
+  before?: Pick<Room, 'kind' | 'size'>
   background: number
   notice: string
   /** What else the host chose for the game, by name. */

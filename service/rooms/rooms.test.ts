@@ -16,7 +16,7 @@ import { rollCall } from './presence'
 import { letRobotsAct } from './robots'
 import { personIn, placeOf, type Room, rooms } from './room'
 import { whoSits } from './seats'
-import { switchTo } from './switching'
+import { kindMeant, switchTo } from './switching'
 import { see, statusText } from './view'
 
 const player = (nickName: string, more: Partial<Account> = {}) => createAccount({ nickName, registered: 1, ...more })
@@ -108,6 +108,14 @@ it('people keep their seats when the room plays something else, as far as there 
   switchTo(room, '2_1')
   expect([host!, ...guests].map((account) => seatOf(room, account))).toEqual([LEADER, 1, 2, 3, WATCHING, WATCHING])
   expect(isHost(room, host!)).toBe(true)
+})
+
+it('a round of cards leads back to the table that it came from', () => {
+  const [room] = table('1_1', 2)
+  room.size = 9
+  switchTo(room, kindMeant(room, 3))
+  switchTo(room, kindMeant(room, 0))
+  expect([room.kind, room.size]).toEqual(['1_1', 9])
 })
 
 it('a robot gives up its seat to whoever watches, and no other one takes it', () => {

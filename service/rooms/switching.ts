@@ -15,10 +15,17 @@ function seatIn(room: Room, before: number, isHost: boolean): number | undefined
   return canSit(room, before) ? before : freeSeat(room)
 }
 
+const KORVANE = 0
+const WITH_LANCELOTS = '1_1'
+/** Whoever played cards while they waited comes back to the table of Korvane that they left. */
+export const kindMeant = ({ before }: Room, zType: number) => (zType === KORVANE && before?.kind === WITH_LANCELOTS ? WITH_LANCELOTS : kindAsked(zType))
+
 export function switchTo(room: Room, kind: RoomTypeCode) {
   const { min, max, variants } = roomKinds[kind].players
+  const size = room.before?.kind === kind ? room.before.size : room.size
+  room.before = { kind: room.kind, size: room.size }
   room.kind = kind
-  if (room.size < min || room.size > max) room.size = variants[1]
+  room.size = size < min || size > max ? variants[1] : size
   // The game before was another one, and nobody could read it here.
   if (room.last) room.earlier = [room.last.gId, ...room.earlier]
   room.last = undefined
@@ -35,7 +42,7 @@ export function switchTo(room: Room, kind: RoomTypeCode) {
 
 serve(gameH.changeroomztype, { zId: id, ztype: oneOf(0, 2, 3) }, ({ zId, ztype }, { account }) => {
   const room = hosted(zId, account)
-  const kind = kindAsked(ztype)
+  const kind = kindMeant(room, ztype)
   if (!isWaiting(room.round)) throw new Refusal('游戏中无法更换玩法')
   if (kind !== room.kind) switchTo(room, kind)
   changed(room)
