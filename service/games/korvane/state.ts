@@ -65,7 +65,7 @@ export const list = (seats: number[]) => [...seats].sort((a, b) => a - b).map(ca
 export const nameOf = (role: number) => roles[role]!.name
 
 /** Whether the two who may change sides stand on the other one now. */
-const areSwitched = ({ switches, round }: Korvane) => switches.slice(0, round).filter(Boolean).length % 2 === 1
+export const areSwitched = ({ switches, round }: Pick<Korvane, 'switches' | 'round'>) => switches.slice(0, round).filter(Boolean).length % 2 === 1
 
 /** Who somebody is at this moment. */
 function roleNow(state: Korvane, seat: number): number {

@@ -55,6 +55,6 @@ it.each<[string, number, Variant]>([
   ['with a sword and two who change sides', 8, { talk: 'turns', sword: true, lancelots: true }],
 ])('both sides win %s', { timeout: 60_000 }, (_name, players, variant) => {
   const won = goodWins(playAll(players, variant))
-  expect(won).toBeGreaterThan(0.2)
-  expect(won).toBeLessThan(0.8)
+  expect(won).toBeGreaterThan(0.35)
+  expect(won).toBeLessThan(0.65)
 })

@@ -1,4 +1,4 @@
-import { SEER } from '../../../../protocol/games/korvane'
+import { evilPlayers, SEER } from '../../../../protocol/games/korvane'
 import { dice, pick } from '../../chance'
 import { cardsToFail } from '../box'
 import { isForced } from '../phases'
@@ -27,14 +27,18 @@ export function teamOf(state: Korvane, seat: number, random: Chance): number[] {
   return [seat, ...helpers, ...others].slice(0, size)
 }
 
-/** How much worse than the best team one may be, by the number of teams that were refused. */
-const demands = [0.4, 0.3, 0.2, 0.1, 0]
+/** How good a team has to be beside the best one, by the number of teams that were refused. */
+const demands = [0.4, 0.3, 0.2, 0.1]
+
+/** The more of a table lie, the fewer teams the others agree to; most of all where old missions prove little. */
+const doubt = ({ seats, variant }: Korvane) => Math.max(0, evilPlayers[seats.length]! / seats.length - 0.35) * 6 + (variant.lancelots ? 0.3 : 0)
 
 /** A good player compares the team with the best that they could think of. */
 function looksGood(state: Korvane, seat: number, asIf: boolean): boolean {
   const stories = beliefs(state, seat, asIf)
   const best = hope(state, stories, byTrust(state, seat, stories).slice(0, teamSize(state)))
-  return hope(state, stories, proposal(state).team) >= best * demands[mission(state).proposals.length - 1]!
+  const demand = demands[mission(state).proposals.length - 1]
+  return demand === undefined || hope(state, stories, proposal(state).team) >= best * Math.min(0.9, demand + doubt(state))
 }
 
 export function wantsTeam(state: Korvane, seat: number, random: Chance): boolean {

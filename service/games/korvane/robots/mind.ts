@@ -1,7 +1,7 @@
-import { BOSS, evilPlayers, KNIGHT, MOST_TEAMS, SEER } from '../../../../protocol/games/korvane'
+import { BOSS, EVIL_LANCELOT, evilPlayers, GOOD_LANCELOT, KNIGHT, MOST_TEAMS, SEER } from '../../../../protocol/games/korvane'
 import { dice } from '../../chance'
-import { cardsToFail } from '../box'
-import { isEvil, known, type Korvane, type Mission, type Proposal } from '../state'
+import { cardsToFail, missionsWithCheck } from '../box'
+import { areSwitched, isEvil, known, type Korvane, type Mission, type Proposal } from '../state'
 
 /**
  * What robots make of a game. They go through everybody who could be the evil side together,
@@ -13,9 +13,27 @@ interface Story {
   weight: number
 }
 
+/** How the cards may have been dealt: who is evil, and who of both sides may change them. */
+interface Deal extends Story {
+  lancelots?: { good: number; evil: number }
+}
+
 function choose(seats: number[], count: number): number[][] {
   if (!count) return [[]]
   return seats.flatMap((seat, at) => choose(seats.slice(at + 1), count - 1).map((rest) => [seat, ...rest]))
+}
+
+function deals({ seats, variant }: Korvane): Deal[] {
+  const sides = choose(seats, evilPlayers[seats.length]!).map((evil) => ({ evil, weight: 1 }))
+  if (!variant.lancelots) return sides
+  const pairs = (evil: number[]) => seats.flatMap((good) => (evil.includes(good) ? [] : evil.map((bad) => ({ good, evil: bad }))))
+  return sides.flatMap((side) => pairs(side.evil).map((lancelots) => ({ ...side, lancelots })))
+}
+
+/** Who is evil during a mission. Everybody hears when the two change sides. */
+function evilIn({ switches }: Korvane, { evil, lancelots }: Deal, round: number): number[] {
+  if (!lancelots || !areSwitched({ switches, round })) return evil
+  return [...evil.filter((seat) => seat !== lancelots.evil), lancelots.good]
 }
 
 const among = (evil: number[], team: number[]) => evil.filter((seat) => team.includes(seat)).length
@@ -45,21 +63,26 @@ function fitsVotes(evil: number[], { team, votes }: Proposal): number {
 }
 
 /** What is decided never changes, so it is weighed once. */
-const weighed = new WeakMap<object, Story[]>()
+const weighed = new WeakMap<object, Deal[]>()
 
-function storiesAfter(state: Korvane, events: (Mission | Proposal)[]): Story[] {
-  const last = events.at(-1) ?? state.seats
-  const found = weighed.get(last)
+function dealsAfter(state: Korvane, events: (Mission | Proposal)[]): Deal[] {
+  const last = events.at(-1)
+  const found = weighed.get(last ?? state.seats)
   if (found) return found
-  const stories = events.length
-    ? storiesAfter(state, events.slice(0, -1)).map(({ evil, weight }) => ({ evil, weight: weight * fits(state, evil, last as Mission | Proposal) }))
-    : choose(state.seats, evilPlayers[state.seats.length]!).map((evil) => ({ evil, weight: 1 }))
-  weighed.set(last, stories)
-  return stories
+  const likely = last ? dealsAfter(state, events.slice(0, -1)).map((deal) => ({ ...deal, weight: deal.weight * fits(state, deal, last) })) : deals(state)
+  weighed.set(last ?? state.seats, likely)
+  return likely
 }
 
-const fits = ({ missions }: Korvane, evil: number[], event: Mission | Proposal) =>
-  'cards' in event ? fitsCards(evil, event.proposals.at(-1)!.team, event.against!, missions.indexOf(event)) : fitsVotes(evil, event)
+function fits(state: Korvane, deal: Deal, event: Mission | Proposal): number {
+  const round = state.missions.findIndex((one) => one === event || one.proposals.includes(event as Proposal)) + 1
+  const evil = evilIn(state, deal, round)
+  if (!('cards' in event)) return fitsVotes(evil, event)
+  const { team } = event.proposals.at(-1)!
+  // Of the two who change sides, the evil one always ruins a mission.
+  const ruins = deal.lancelots && team.includes(areSwitched({ ...state, round }) ? deal.lancelots.good : deal.lancelots.evil)
+  return ruins && !event.against ? HARDLY : fitsCards(evil, team, event.against!, round - 1)
+}
 
 /** The last team of a mission has to be accepted: such votes say little. */
 const decided = ({ missions }: Korvane) =>
@@ -71,44 +94,70 @@ export function lookedAt({ goddess }: Korvane, seat: number): number | undefined
 }
 
 /** What this seat knows for sure. `asIf` it were a servant, it knows only itself. */
-function isPossible(state: Korvane, seat: number, asIf: boolean): (evil: number[]) => boolean {
-  const fitsRole = fitsKnowledge(state, seat, asIf)
+function isPossible(state: Korvane, seat: number, asIf: boolean): (deal: Deal) => boolean {
+  if (asIf) return (deal) => !evilIn(state, deal, state.round).includes(seat)
+  const fitsRole = fitsKnowledge(state, seat)
   const checked = lookedAt(state, seat)
-  return checked === undefined || asIf ? fitsRole : (evil) => fitsRole(evil) && evil.includes(checked) === isEvil(state, checked)
+  if (checked === undefined) return fitsRole
+  const then = missionsWithCheck[state.goddess.indexOf(seat)]!
+  const wasEvil = isEvil({ ...state, round: then }, checked)
+  return (deal) => fitsRole(deal) && evilIn(state, deal, then).includes(checked) === wasEvil
 }
 
-function fitsKnowledge(state: Korvane, seat: number, asIf: boolean): (evil: number[]) => boolean {
-  const role = state.roles[seat]
+function fitsKnowledge(state: Korvane, seat: number): (deal: Deal) => boolean {
   const seen = Object.keys(known(state, seat)).map(Number)
-  if (!asIf && role === SEER) {
-    const hidden = Number(state.line.includes(BOSS))
-    return (evil) => !evil.includes(seat) && seen.every((other) => evil.includes(other)) && evil.length === seen.length + hidden
+  switch (state.roles[seat]) {
+    case SEER: {
+      const hidden = Number(state.line.includes(BOSS))
+      return ({ evil }) => !evil.includes(seat) && seen.every((other) => evil.includes(other)) && evil.length === seen.length + hidden
+    }
+    case KNIGHT:
+      return ({ evil }) => !evil.includes(seat) && among(evil, seen) === 1
+    case GOOD_LANCELOT:
+      return ({ lancelots }) => lancelots?.good === seat
+    case EVIL_LANCELOT:
+      return ({ lancelots }) => lancelots?.evil === seat
+    default:
+      return ({ evil, lancelots }) => !evil.includes(seat) && lancelots?.good !== seat
   }
-  if (!asIf && role === KNIGHT) return (evil) => !evil.includes(seat) && among(evil, seen) === 1
-  return (evil) => !evil.includes(seat)
 }
-
-/** Where two change sides, old missions prove less, and faces more. */
-const UNSURE = 0.6
-
-/** The more of a table lie, the sooner one of them blushes. It makes up for how little good players may err there. */
-const blush = ({ seats, variant }: Korvane) => (evilPlayers[seats.length]! / seats.length - 1 / 3) * 5 + (variant.lancelots ? UNSURE : 0)
 
 /** Nobody is free of first impressions: some faces look worse than others, to each player in another way. */
 function hunches(state: Korvane, seat: number): Record<number, number> {
   const face = dice(state, seat)
-  return Object.fromEntries(state.seats.map((other) => [other, Math.exp((face() - 0.5) * 3 + (isEvil(state, other) ? blush(state) : 0))]))
+  return Object.fromEntries(state.seats.map((other) => [other, Math.exp((face() - 0.5) * 3)]))
 }
 
-/** The stories that a seat believes in, their weights adding up to one. */
-export function beliefs(state: Korvane, seat: number, asIf = false): Story[] {
+function think(state: Korvane, seat: number, asIf: boolean, events: (Mission | Proposal)[]): Story[] {
   const possible = isPossible(state, seat, asIf)
   const looks = hunches(state, seat)
-  const stories = storiesAfter(state, decided(state))
-    .filter(({ evil }) => possible(evil))
-    .map(({ evil, weight }) => ({ evil, weight: evil.reduce((product, other) => product * looks[other]!, weight) }))
-  const sum = stories.reduce((total, { weight }) => total + weight, 0)
-  return stories.map(({ evil, weight }) => ({ evil, weight: weight / sum }))
+  const stories = new Map<string, Story>()
+  let sum = 0
+  for (const deal of dealsAfter(state, events)) {
+    if (!possible(deal)) continue
+    const evil = evilIn(state, deal, state.round)
+    const weight = evil.reduce((product, other) => product * looks[other]!, deal.weight)
+    const key = [...evil].sort().join()
+    sum += weight
+    stories.set(key, { evil, weight: weight + (stories.get(key)?.weight ?? 0) })
+  }
+  return [...stories.values()].map(({ evil, weight }) => ({ evil, weight: weight / sum }))
+}
+
+/** What each seat made of a game the last time, by the roles that were dealt in it. */
+const minds = new WeakMap<object, Map<string, { after: unknown[]; stories: Story[] }>>()
+
+/** The stories that a seat believes in of who is evil now, their weights adding up to one. They change only with what happens. */
+export function beliefs(state: Korvane, seat: number, asIf = false): Story[] {
+  const events = decided(state)
+  const after = [events.at(-1), state.round, state.goddess.length]
+  const own = minds.get(state.roles) ?? new Map<string, { after: unknown[]; stories: Story[] }>()
+  minds.set(state.roles, own)
+  const before = own.get(`${seat} ${asIf}`)
+  if (before?.after.every((what, at) => what === after[at])) return before.stories
+  const stories = think(state, seat, asIf, events)
+  own.set(`${seat} ${asIf}`, { after, stories })
+  return stories
 }
 
 export const suspicion = (stories: Story[], seat: number) => stories.reduce((sum, { evil, weight }) => sum + (evil.includes(seat) ? weight : 0), 0)

@@ -1,0 +1,38 @@
+import { expect, it } from 'vitest'
+import { korvane } from '..'
+import { phase } from '../../../../protocol/games/korvane'
+import { dice } from '../../chance'
+import { playOut } from '../../playout'
+import type { Variant } from '../box'
+import { isEvil, known, type Korvane } from '../state'
+import { beliefs, lookedAt } from './mind'
+
+/** Somebody good, and two others whose cards could lie the other way round for all that this one knows. */
+function* doubts(state: Korvane) {
+  for (const seat of state.seats) {
+    if (isEvil(state, seat) || lookedAt(state, seat) !== undefined) continue
+    for (const [at, one] of state.seats.entries()) {
+      for (const other of state.seats.slice(at + 1)) {
+        if (one === seat || other === seat) continue
+        const dealt = { ...state, roles: { ...state.roles, [one]: state.roles[other]!, [other]: state.roles[one]! } }
+        if (JSON.stringify(known(dealt, seat)) === JSON.stringify(known(state, seat))) yield { seat, dealt }
+      }
+    }
+  }
+}
+
+it.each<[string, Variant]>([
+  ['as always', { talk: 'turns' }],
+  ['where two change sides', { talk: 'turns', lancelots: true }],
+])('nobody suspects others for a card that they have not seen, %s', (_name, variant) => {
+  const random = dice({ seed: 0.4 })
+  let compared = 0
+  playOut(korvane(variant), [...Array(8).keys()], random, (state) => {
+    if (state.status !== phase.vote || random() > 0.2) return
+    for (const { seat, dealt } of doubts(state)) {
+      compared++
+      expect(beliefs(dealt, seat)).toEqual(beliefs(state, seat))
+    }
+  })
+  expect(compared).toBeGreaterThan(0)
+})
