@@ -8,7 +8,7 @@ import { games } from '../games'
 import { mayNameFriend } from '../notices/invitations'
 import { mustVerify } from './door'
 import { personIn, placeOf } from './room'
-import { isSeated, isWaiting } from './seats'
+import { isParty, isSeated, isWaiting } from './seats'
 
 /** What the app asks at every look at its home page: who am I, may I play, am I still in a game? */
 
@@ -39,10 +39,12 @@ function playerText(account: Account) {
   return text
 }
 
-/** The running game that holds a seat for this player. */
+/** The running game that holds a seat for this player. A party also waits for friends who vanished: its storyteller loses the seat after a minute. */
 function gameText({ uId }: Account) {
   const room = placeOf(uId)
-  if (!room || isWaiting(room.round) || !isSeated(personIn(room.round, uId)!)) return ''
+  if (!room || isWaiting(room.round)) return ''
+  const person = personIn(room.round, uId)!
+  if (!isSeated(person) && !(isParty(room) && person.offline)) return ''
   const { gameType, zType } = roomKinds[room.kind]
   return `"gId":${room.round.gId},"zId":${room.zId},"zroomGametype":${gameType},"zroomZtype":${zType},"zroomSource":1,`
 }

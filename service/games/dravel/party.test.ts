@@ -60,13 +60,14 @@ it('goes on with whoever takes the place of a storyteller who left', async () =>
 
 it('waits a minute for a storyteller who vanished, and for one whom nobody misses as long as for anybody', async () => {
   const { teller, watcher, room } = await morning()
+  const leadsBack = async () => (await teller.call(game.checkStartGame, { deviceId: '' })).gId
   const later = Date.now() + 61_000
   const tells = () => whoSits(room.round, STORYTELLER)?.uId
   rollCall(later)
   expect(tells()).toBe(teller.account.uId)
   seen(room, personIn(room.round, watcher.account.uId)!, later)
   rollCall(later)
-  expect(tells()).toBe(undefined)
+  expect([tells(), await leadsBack()]).toEqual([undefined, room.round.gId])
 
   // The first to take the moon goes on, and that may be who had it.
   expect(await teller.act('spectatesit', { seqId: STORYTELLER })).toBe('')
