@@ -1,6 +1,9 @@
 import type { RoomMessage } from '../../protocol/records'
 import type { PublicLine, VoteLine } from '../../protocol/status'
 
+/** How players name a seat: the first one is number 1. */
+export const called = (seat: number) => `${seat + 1}号`
+
 /** A line of the record of a game: what happened, or what somebody said to all. */
 export interface Line extends RoomMessage, Partial<Omit<PublicLine, keyof RoomMessage> & Omit<VoteLine, keyof RoomMessage>> {
   /** The version of the room that first had it. */

@@ -5,8 +5,9 @@ import { readJson } from '../../json'
 import type { Moment } from '../game'
 import { wrongGroups } from '../town/counts'
 import { shuffled } from '../chance'
+import { called } from '../talk'
 import { DRUNK } from '../town/roles'
-import { called, keep, nameOf, type Player, seatsOf } from '../town/town'
+import { keep, nameOf, type Player, seatsOf } from '../town/town'
 import type { Dravel } from './state'
 
 function idsIn(text = ''): number[] {

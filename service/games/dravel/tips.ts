@@ -1,7 +1,8 @@
 import { roleOf } from '../../catalogue/roles'
+import { called } from '../talk'
 import { inWords } from '../town/news'
 import { askTonight, learns, orderTonight, wakingSeats } from '../town/rulebook'
-import { called, isNight, nameOf, seatsOf } from '../town/town'
+import { isNight, nameOf, seatsOf } from '../town/town'
 import type { Dravel } from './state'
 
 /** What a storyteller may want to say, by role: advice for its player. */

@@ -1,8 +1,9 @@
 import { EVIL_WON, SEER } from '../../../protocol/games/korvane'
 import type { Ending, Outcome } from '../game'
+import { called } from '../talk'
 import { attacks } from './attack'
 import { toldMissions } from './missions'
-import { called, evilSeats, isEvil, type Korvane, nameOf, seatOf } from './state'
+import { evilSeats, isEvil, type Korvane, nameOf, seatOf } from './state'
 
 /** How a game ends for those who played. */
 

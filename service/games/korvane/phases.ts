@@ -1,8 +1,9 @@
 import { EVIL_WON, GOOD_WON, MOST_TEAMS, phase, reason, SEER } from '../../../protocol/games/korvane'
 import { shuffled } from '../chance'
 import type { Moment } from '../game'
+import { called } from '../talk'
 import { cardsToFail, hasGoddess, missionsWithCheck } from './box'
-import { after, called, holder, killer, type Korvane, list, mission, mustRuin, nameOf, proposal, seatOf, teamSize, tell, withMission, withProposal } from './state'
+import { after, holder, killer, type Korvane, list, mission, mustRuin, nameOf, proposal, seatOf, teamSize, tell, withMission, withProposal } from './state'
 import { beginTalk, speaker, talkSeconds, withoutSpeaker } from './talk'
 
 /** The course of a game: how each phase begins, how long it lasts, what is done for whoever hasn't chosen, and what follows. */

@@ -1,6 +1,6 @@
 import { ASSASSIN, ENCHANTRESS, EVIL_LANCELOT, GOOD_LANCELOT, hint, roles, teamSizes } from '../../../protocol/games/korvane'
 import type { Phase } from '../game'
-import type { NewLine } from '../talk'
+import { called, type NewLine } from '../talk'
 import { sights, type Variant } from './box'
 
 /** A team that a captain wants to send. */
@@ -60,7 +60,6 @@ export interface Korvane extends Phase {
   reason?: number
 }
 
-export const called = (seat: number) => `${seat + 1}号`
 export const list = (seats: number[]) => [...seats].sort((a, b) => a - b).map(called).join('、')
 export const nameOf = (role: number) => roles[role]!.name
 

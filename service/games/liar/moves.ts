@@ -2,8 +2,9 @@ import { isLucky, MOST, phase } from '../../../protocol/games/liar'
 import type { Card } from '../../../protocol/status'
 import { Refusal } from '../../api'
 import type { Given, Moment, Move } from '../game'
+import { called } from '../talk'
 import { enter, isBluff } from './phases'
-import { called, holding, type Liar, mayPlay, tell } from './state'
+import { holding, type Liar, mayPlay, tell } from './state'
 
 /** What players do in their turn: play face down, or doubt the play before. */
 

@@ -2,7 +2,8 @@ import { CHANCES, deck, DEAL_SECONDS, HAND, isLucky, lucks, phase } from '../../
 import type { Card } from '../../../protocol/status'
 import { pick, shuffled } from '../chance'
 import type { Moment } from '../game'
-import { called, type Liar, living, seatsOf, tell } from './state'
+import { called } from '../talk'
+import { type Liar, living, seatsOf, tell } from './state'
 
 type Step = (state: Liar, moment: Moment) => Liar
 

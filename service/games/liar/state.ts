@@ -34,7 +34,6 @@ export interface Liar extends Phase {
   story: { round: number; lines: string[] }[]
 }
 
-export const called = (seat: number) => `${seat + 1}号`
 export const seatsOf = ({ hands }: Liar) => Object.keys(hands).map(Number)
 export const living = (state: Liar) => seatsOf(state).filter((seat) => !state.out.includes(seat))
 

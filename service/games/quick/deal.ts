@@ -3,8 +3,9 @@ import type { Moment } from '../game'
 import { bluffAdvice, safeRoles } from '../town/bluffs'
 import { baseCounts, draw } from '../town/counts'
 import { pick, shuffled } from '../chance'
+import { called } from '../talk'
 import { DRUNK } from '../town/roles'
-import { called, isBad, keep, nameOf, type Player, seatsOf, tell } from '../town/town'
+import { isBad, keep, nameOf, type Player, seatsOf, tell } from '../town/town'
 import type { Quick } from './state'
 
 /** Who gets which card. A few of them can be bought before. */

@@ -2,10 +2,11 @@ import { numberIn, Refusal } from '../../api'
 import { DEMON } from '../../catalogue/roles'
 import { shuffled } from '../chance'
 import type { Given, Moment } from '../game'
+import { called } from '../talk'
 import { inWords } from '../town/news'
 import { IMP } from '../town/roles'
 import { abilityOf, afterNight, choicesOf, heir, learns, wakingSeats } from '../town/rulebook'
-import { called, groupOn, keep, nameOf, tell, withPlayer } from '../town/town'
+import { groupOn, keep, nameOf, tell, withPlayer } from '../town/town'
 import { type Choice, DEEDS, FIRST_DEEDS, FIRST_NEWS, NEWS, type Quick } from './state'
 
 /** The nights: in their first half people choose what happens, in their second they hear what did. */

@@ -1,5 +1,6 @@
 import { DEMON, OUTSIDER } from '../../catalogue/roles'
-import { called, groupOn, isBad, nameOf, seatsOf, type Town } from './town'
+import { called } from '../talk'
+import { groupOn, isBad, nameOf, seatsOf, type Town } from './town'
 
 /**
  * What a night tells somebody, as facts: robots can reason with them, phones and storytellers get them in words.

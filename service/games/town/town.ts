@@ -65,8 +65,6 @@ export function isSober(town: Town, seat: number) {
   return role !== DRUNK && (poisoned === undefined || poisoned < town.round - (isNight(town) ? 0 : 1))
 }
 
-/** How players name a seat. */
-export const called = (seat: number) => `${seat + 1}号`
 export const nameOf = (role: number) => roleOf(role)?.name ?? ''
 
 export const roundTitle = (round: number) => (round % 2 ? `第${(round + 1) / 2}晚` : `第${round / 2 + 1}天`)

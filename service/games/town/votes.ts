@@ -1,8 +1,9 @@
 import type { Vote } from '../../../protocol/status'
 import { numberIn, Refusal } from '../../api'
 import type { Given } from '../game'
+import { called } from '../talk'
 import { BUTLER } from './roles'
-import { announce, called, isAlive, keep, living, roundTitle, seatsOf, tell, type Town, withPlayer } from './town'
+import { announce, isAlive, keep, living, roundTitle, seatsOf, tell, type Town, withPlayer } from './town'
 
 /** Nominations of a day, the vote on each, and who stands on the scaffold in the end. */
 

@@ -1,9 +1,9 @@
-import type { Memory } from '../../talk'
+import { called, type Memory } from '../../talk'
 import { pick } from '../../chance'
 import { choices } from '../../town/robots/choices'
 import { between, isQuestion, seatsChosen, sinceThen } from '../../town/robots/listening'
 import { abilityOf, isUnread, wakingSeats } from '../../town/rulebook'
-import { called, isAlive, nameOf, STORYTELLER, type Town } from '../../town/town'
+import { isAlive, nameOf, STORYTELLER, type Town } from '../../town/town'
 
 /** How robots answer the storyteller at night. */
 

@@ -1,7 +1,7 @@
 import { phase } from '../../../../protocol/games/korvane'
 import { pick } from '../../chance'
-import type { Memory } from '../../talk'
-import { called, isEvil, knownEvil, type Korvane, list, type Mission, proposal } from '../state'
+import { called, type Memory } from '../../talk'
+import { isEvil, knownEvil, type Korvane, list, type Mission, proposal } from '../state'
 import { toAttack, wantsTeam } from './choices'
 import { beliefs, lookedAt, suspicion } from './mind'
 

@@ -1,8 +1,8 @@
 import { isEvil, roleOf } from '../../../catalogue/roles'
-import type { Memory } from '../../talk'
+import { called, type Memory } from '../../talk'
 import type { News } from '../news'
 import { abilityOf } from '../rulebook'
-import { called, isAlive, nameOf, seatsOf, type Town } from '../town'
+import { isAlive, nameOf, seatsOf, type Town } from '../town'
 import { type Claims, claimsIn } from './claims'
 import { accusedIn } from './listening'
 
