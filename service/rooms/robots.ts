@@ -3,7 +3,7 @@ import { accountOf } from '../accounts/account'
 import { chance } from '../chance'
 import { memoryOf, write } from '../gameChat/partners'
 import { games } from '../games'
-import type { Game, Move } from '../games/game'
+import type { Game, Given } from '../games/game'
 import { ASSISTANT } from '../games/talk'
 import { settings } from '../settings'
 import { attempt } from '../trouble'
@@ -80,7 +80,7 @@ function lead(room: Room, now: number) {
 }
 
 /** What robots do beside the moves of a game. */
-const words: Record<string, (room: Room, seat: number, given: Move['given']) => void> = {
+const words: Record<string, (room: Room, seat: number, given: Given) => void> = {
   say: (room, seat, { text = '' }) => say(room, accountOf(whoSits(room.round, seat)!.uId)!, text),
   write: (room, seat, { to, text = '' }) => write(room, seat, Number(to), text),
 }

@@ -2,7 +2,7 @@ import { Refusal } from '../../api'
 import { chosenRoles, chosenScript } from '../../catalogue/editions'
 import { type RolePage, TOWNSFOLK } from '../../catalogue/roles'
 import { readJson } from '../../json'
-import type { Moment } from '../game'
+import type { Given, Moment } from '../game'
 import { wrongGroups } from '../town/counts'
 import { shuffled } from '../chance'
 import { called } from '../talk'
@@ -31,7 +31,7 @@ function disguise(edition: RolePage[], picked: RolePage[], wanted: string | unde
 }
 
 /** Gives every player one of the storyteller's roles. */
-export function deal(state: Dravel, given: Readonly<Record<string, string | undefined>>, { random, options }: Moment): Dravel {
+export function deal(state: Dravel, given: Given, { random, options }: Moment): Dravel {
   const edition = chosenRoles(options)
   const picked = readRoles(given.roleConfig, edition)
   const seats = seatsOf(state)

@@ -1,7 +1,7 @@
 import { numberIn, Refusal } from '../../api'
 import { chosenRoles } from '../../catalogue/editions'
 import { readFields } from '../../json'
-import type { Moment, Move } from '../game'
+import type { Given, Moment, Move } from '../game'
 import { called } from '../talk'
 import { results } from '../town/outcome'
 import { afterNight } from '../town/rulebook'
@@ -13,8 +13,6 @@ import { ACCUSING, CARDS, DAY, DEFENDING, enter, EXECUTING, goOn, NIGHT, nobodyI
 import type { Dravel } from './state'
 
 /** Who may do what in a story, and when. */
-
-type Given = Move['given']
 
 interface Rule {
   /** The storyteller alone, or the players alone. Without it, both. */

@@ -1,5 +1,6 @@
 import { BOSS, EVIL_LANCELOT, evilPlayers, GOOD_LANCELOT, KNIGHT, MOST_TEAMS, SEER } from '../../../../protocol/games/korvane'
 import { dice } from '../../chance'
+import { subsets } from '../../subsets'
 import { cardsToFail, missionsWithCheck } from '../box'
 import { areSwitched, isEvil, known, type Korvane, type Mission, type Proposal } from '../state'
 
@@ -18,13 +19,8 @@ interface Deal extends Story {
   lancelots?: { good: number; evil: number }
 }
 
-function choose(seats: number[], count: number): number[][] {
-  if (!count) return [[]]
-  return seats.flatMap((seat, at) => choose(seats.slice(at + 1), count - 1).map((rest) => [seat, ...rest]))
-}
-
 function deals({ seats, variant }: Korvane): Deal[] {
-  const sides = choose(seats, evilPlayers[seats.length]!).map((evil) => ({ evil, weight: 1 }))
+  const sides = subsets(seats, evilPlayers[seats.length]!).map((evil) => ({ evil, weight: 1 }))
   if (!variant.lancelots) return sides
   const pairs = (evil: number[]) => seats.flatMap((good) => (evil.includes(good) ? [] : evil.map((bad) => ({ good, evil: bad }))))
   return sides.flatMap((side) => pairs(side.evil).map((lancelots) => ({ ...side, lancelots })))

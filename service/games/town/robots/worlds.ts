@@ -1,5 +1,6 @@
 import { DEMON, isEvil, MINION, OUTSIDER, roleOf } from '../../../catalogue/roles'
 import { lately } from '../../../remembered'
+import { subsets } from '../../subsets'
 import { baseCounts } from '../counts'
 import type { News } from '../news'
 import { DRUNK } from '../roles'
@@ -36,17 +37,11 @@ function sizeOf(set: number) {
   return size
 }
 
-/** All ways to take so many of a list. */
-function choose(from: number[], count: number): number[][] {
-  if (!count) return [[]]
-  return from.flatMap((first, at) => choose(from.slice(at + 1), count - 1).map((rest) => [first, ...rest]))
-}
-
 /** Every team that the evil side may be, among so many players. */
 const teamsAmong = lately((key: string): number[][] => {
   const [players, seats] = key.split(' ')
   const counts = baseCounts(Number(players))
-  return counts ? choose(seats!.split(',').map(Number), counts[MINION] + counts[DEMON]) : []
+  return counts ? subsets(seats!.split(',').map(Number), counts[MINION] + counts[DEMON]) : []
 }, 200)
 
 /** Whether news would be true of an evil side and its demon. */
