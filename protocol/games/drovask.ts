@@ -22,6 +22,16 @@ export const EVIL_WON = 1
 export const GOOD_WON = 2
 export const NOBODY_WON = 3
 
+/** The private rooms of the town, from number 1 on, and how many players fit into each. The storyteller needs no place. */
+export const privateRooms = [
+  { name: '酒馆', places: 2 },
+  { name: '厨房', places: 2 },
+  { name: '大教堂', places: 4 },
+  { name: '红磨坊', places: 4 },
+  { name: '小树屋', places: 4 },
+  { name: '图书馆', places: 4 },
+] as const
+
 /** How many townsfolk, outsiders, minions and demons play, by the number of players, before any role changes it. */
 export const groupSizes: Readonly<Record<number, readonly [townsfolk: number, outsiders: number, minions: number, demons: number]>> = {
   4: [3, 0, 0, 1],

@@ -1,7 +1,7 @@
 import type { EditionDraft } from '../../protocol/endpoints/myCommon'
 import type { AccountId } from '../../protocol/records'
 import { cleanLines, cleanText } from '../accounts/words'
-import { Refusal, type Wire } from '../api'
+import { numbersIn, Refusal, type Wire } from '../api'
 import { smallGroups } from '../games/town/counts'
 import { readJson } from '../json'
 import { ownPicture } from '../uploads/store'
@@ -16,7 +16,6 @@ const MOST = 12
 const MOST_ROLES = 36
 
 const dealt = [...roles, ...trialRoles]
-const numbers = (text = '') => text.split(',').filter(Boolean).map(Number)
 
 function nameOf(text: string) {
   const name = cleanText(text, 10, '剧本名称最多10个字')
@@ -45,12 +44,12 @@ function pictureAt(url: string, uId: AccountId) {
 }
 
 export function draftFrom(given: Wire<EditionDraft>, uId: AccountId): EditionDraft {
-  const ids = rolesIn(numbers(given.role_string), uId)
+  const ids = rolesIn(numbersIn(given.role_string), uId)
   const [least, most] = [Number(given.min_player), Number(given.max_player)]
   const isRange = Number.isInteger(least) && Number.isInteger(most) && least >= FEWEST && least <= most && most <= MOST
   if (!isRange) throw new Refusal('请设置人数范围')
   fill(most, ids)
-  const order = (text: string | undefined) => String([...new Set(numbers(text))].filter((id) => ids.includes(id)))
+  const order = (text: string | undefined) => String([...new Set(numbersIn(text))].filter((id) => ids.includes(id)))
   return {
     name: nameOf(given.name ?? ''),
     image: pictureAt(given.image ?? '', uId),

@@ -1,4 +1,5 @@
 import type { Edition } from '../../protocol/endpoints/myCommon'
+import { numbersIn } from '../api'
 import { wakingOrder } from '../games/town/rulebook'
 import { isEvil, type RolePage, roleOf } from './roles'
 
@@ -89,22 +90,4 @@ export const official = officialEditions.map(
   }),
 )
 
-export const rolesOf = ({ role_string }: Pick<Edition, 'role_string'>): RolePage[] =>
-  role_string.split(',').flatMap((id) => roleOf(Number(id)) ?? [])
-
-/** What a room keeps of its edition: it can be played to the end whatever becomes of the book. */
-export const chosen = ({ id, version = 0, edition_type, role_string, ...edition }: Edition) => ({
-  editionId: String(id),
-  editionVersion: String(version),
-  roles: role_string,
-  // Official ones go by the book.
-  firstNight: edition_type === 1 ? '' : edition.first_night_action_order,
-  laterNights: edition_type === 1 ? '' : edition.other_night_action_order,
-})
-const numbers = (text = '') => text.split(',').filter(Boolean).map(Number)
-/** What is special about an edition that a player made. */
-export function chosenScript({ roles, firstNight, laterNights }: Readonly<Record<string, string>>) {
-  const own = numbers(roles).filter((id) => roleOf(id)?.own)
-  return firstNight || laterNights || own.length ? { own, first: numbers(firstNight), later: numbers(laterNights) } : undefined
-}
-export const chosenRoles = ({ roles }: Readonly<Record<string, string>>) => rolesOf(roles ? { role_string: roles } : official[0]!)
+export const rolesOf = ({ role_string }: Pick<Edition, 'role_string'>): RolePage[] => numbersIn(role_string).flatMap((id) => roleOf(id) ?? [])

@@ -1,4 +1,5 @@
 import type { Edition, Role, RoleDetail } from '../../protocol/endpoints/myCommon'
+import { numbersIn } from '../api'
 import { wakingOrder } from '../games/town/rulebook'
 import { official, rolesOf } from './editions'
 import { type RolePage, roles } from './roles'
@@ -32,11 +33,9 @@ export function bookRecord(role: RolePage): Role {
   return roleRecord(role, first ? [role.id] : [], later ? [role.id] : [])
 }
 
-const numbers = (text: string) => text.split(',').map(Number)
-
 /** The roles of an edition, each with its place in a night of this edition. */
 export const roleRecords = (edition: Edition): Role[] =>
-  rolesOf(edition).map((role) => roleRecord(role, numbers(edition.first_night_action_order), numbers(edition.other_night_action_order)))
+  rolesOf(edition).map((role) => roleRecord(role, numbersIn(edition.first_night_action_order), numbersIn(edition.other_night_action_order)))
 
 /** A role's page in the book. */
 export const roleDetail = (role: RolePage): RoleDetail => ({

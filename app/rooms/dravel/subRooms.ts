@@ -1,15 +1,9 @@
+import { privateRooms } from '../../../protocol/games/drovask'
 import { LEADER } from '@/rooms/session/session'
 
-/** The private rooms of the town, by the number that the service knows them by. The storyteller needs no place. */
-const subRooms = [
-  { name: '酒馆', icon: 'beer', places: 2 },
-  { name: '厨房', icon: 'kitchen', places: 2 },
-  { name: '大教堂', icon: 'church', places: 4 },
-  { name: '红磨坊', icon: 'mill', places: 4 },
-  { name: '小树屋', icon: 'tree', places: 4 },
-  { name: '图书馆', icon: 'library', places: 4 },
-] as const
-export type SubRoomIcon = (typeof subRooms)[number]['icon']
+/** What stands on the doors of the private rooms. */
+const icons = ['beer', 'kitchen', 'church', 'mill', 'tree', 'library'] as const
+export type SubRoomIcon = (typeof icons)[number]
 
 export interface SubRoom {
   number: number
@@ -28,5 +22,5 @@ export const subRoomsOf = (members: Record<string, number[]> = {}): SubRoom[] =>
   Object.keys(members)
     .map(Number)
     .sort((a, b) => a - b)
-    .slice(0, subRooms.length)
-    .map((number, at) => ({ ...subRooms[at]!, number, seats: members[number]!.map(Number) }))
+    .slice(0, privateRooms.length)
+    .map((number, at) => ({ ...privateRooms[at]!, icon: icons[at]!, number, seats: members[number]!.map(Number) }))

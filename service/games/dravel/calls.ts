@@ -4,8 +4,8 @@ import { game } from '../../../protocol/endpoints/game'
 import { gameB } from '../../../protocol/endpoints/gameB'
 import { myCommon } from '../../../protocol/endpoints/myCommon'
 import { short } from '../../../protocol/endpoints/short'
-import { Refusal } from '../../api'
-import { chosen, chosenRoles } from '../../catalogue/editions'
+import { numbersIn, Refusal } from '../../api'
+import { chosen, chosenRoles } from '../../catalogue/chosen'
 import { roleRecord } from '../../catalogue/records'
 import { fabledRoles } from '../../catalogue/roles'
 import { offeredEdition, playEdition } from '../../catalogue/shelf'
@@ -81,8 +81,8 @@ const chooseEdition: Choose = ({ edition_id }, { phase, host }) => {
 }
 
 const MOST_FABLED = 3
-const chooseFabled: Choose = ({ fabled_ids = '' }) => {
-  const ids = fabled_ids.split(',').filter(Boolean).map(Number)
+const chooseFabled: Choose = ({ fabled_ids }) => {
+  const ids = numbersIn(fabled_ids)
   if (ids.length > MOST_FABLED) throw new Refusal('传奇角色最多设置三个')
   return { options: { fabledIds: String(ids.filter((wanted) => fabledRoles.some(({ id }) => id === wanted))) } }
 }

@@ -1,5 +1,5 @@
 import { Refusal } from '../../api'
-import { chosenRoles, chosenScript } from '../../catalogue/editions'
+import { chosenRoles, chosenScript } from '../../catalogue/chosen'
 import { type RolePage, TOWNSFOLK } from '../../catalogue/roles'
 import { readJson } from '../../json'
 import type { Given, Moment } from '../game'

@@ -1,5 +1,6 @@
+import { privateRooms } from '../../../protocol/games/drovask'
 import { numberIn, Refusal } from '../../api'
-import { chosenRoles } from '../../catalogue/editions'
+import { chosenRoles } from '../../catalogue/chosen'
 import { readFields } from '../../json'
 import type { Given, Moment, Move } from '../game'
 import { called } from '../talk'
@@ -113,16 +114,13 @@ function vote(state: Dravel, seat: number, given: Given, moment: Moment): Dravel
   return allVoted(next) ? goOn(next, moment) : next
 }
 
-/** How many fit into each private room; the storyteller always does. */
-const places = [2, 2, 4, 4, 4, 4]
-
 function whisper(state: Dravel, seat: number, { channelId, type }: Given): Dravel {
   const others = state.rooms.map((people) => people.filter((person) => person !== seat))
   if (!isSet(type)) return { ...state, rooms: others }
   const at = numberIn(channelId) - 1
   const inside = others[at]
   if (!inside) throw new Refusal('没有这个房间')
-  if (seat !== STORYTELLER && inside.filter((person) => person !== STORYTELLER).length >= places[at]!) throw new Refusal('这个房间已经满了')
+  if (seat !== STORYTELLER && inside.filter((person) => person !== STORYTELLER).length >= privateRooms[at]!.places) throw new Refusal('这个房间已经满了')
   return { ...state, rooms: others.with(at, [...inside, seat]) }
 }
 

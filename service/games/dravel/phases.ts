@@ -1,5 +1,5 @@
-import { phase } from '../../../protocol/games/drovask'
-import { chosenRoles } from '../../catalogue/editions'
+import { phase, privateRooms } from '../../../protocol/games/drovask'
+import { chosenRoles } from '../../catalogue/chosen'
 import type { Moment } from '../game'
 import { ASSISTANT, called } from '../talk'
 import { bluffAdvice, safeRoles } from '../town/bluffs'
@@ -46,7 +46,6 @@ const freely: Record<number, Partial<Rule>> = {
 }
 const ruleOf = ({ free }: Dravel, status: number): Rule => ({ ...phases[status]!, ...(free && freely[status]) })
 
-const privateRooms = ['酒馆', '厨房', '大教堂', '红磨坊', '小树屋', '图书馆'] as const
 export const nobodyInside = (): number[][] => privateRooms.map(() => [])
 
 /** The assistant tells everybody how to begin, and the evil side who they can safely claim to be. */

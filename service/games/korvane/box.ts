@@ -1,5 +1,6 @@
 import { ASSASSIN, BOSS, ENCHANTRESS, EVIL_LANCELOT, evilPlayers, extraEvil, GOOD_LANCELOT, hint, KNIGHT, lancelotEvil, LONER, MINION, PROTECTED_FROM, PROTECTED_MISSION, SEER, SERVANT } from '../../../protocol/games/korvane'
-import { readJson } from '../../json'
+import { numbersIn } from '../../api'
+import { readFields } from '../../json'
 
 /** The rules as they would stand on the lid of the box. */
 
@@ -30,13 +31,11 @@ export const sights: Readonly<Record<number, Sight>> = {
   [MINION]: comrades,
 }
 
-const idsIn = (text = '') => text.split(',').filter(Boolean).map(Number)
-
 /** The host's choice of evil roles beside the two that always play, if it fits. */
 function chosenEvil(players: number, roleData = ''): number[] {
-  const chosen = idsIn((readJson(roleData) as Record<string, string> | undefined)?.[players])
+  const chosen = numbersIn(String(readFields(roleData)[players] ?? ''))
   const fits = chosen.length === evilPlayers[players]! - 2 && new Set(chosen).size === chosen.length && chosen.every((role) => [BOSS, LONER, MINION].includes(role))
-  return fits ? chosen : idsIn(extraEvil[players])
+  return fits ? chosen : numbersIn(extraEvil[players])
 }
 
 export function lineUp(players: number, { lancelots }: Variant, roleData?: string): number[] {

@@ -1,4 +1,4 @@
-import { numberIn, Refusal } from '../../api'
+import { numbersIn, Refusal } from '../../api'
 import { DEMON } from '../../catalogue/roles'
 import { shuffled } from '../chance'
 import type { Given, Moment } from '../game'
@@ -38,8 +38,8 @@ function inform(state: Quick, seat: number, seats: number[]): Quick {
   return withChoice(whisper(state, seat, told), seat, { seats, isFinal: true, told })
 }
 
-function seatsIn(state: Quick, seat: number, text = ''): number[] {
-  const seats = text.split(',').filter(Boolean).map(numberIn)
+function seatsIn(state: Quick, seat: number, text: string | undefined): number[] {
+  const seats = numbersIn(text)
   const among = choicesOf(state, seat)
   if (new Set(seats).size !== seats.length || seats.some((other) => !among.includes(other)) || seats.length > picksOf(state, seat)) throw new Refusal('不能选择这名玩家')
   return seats

@@ -1,5 +1,5 @@
 import { NOBODY_WON } from '../../../../protocol/games/drovask'
-import { chosenRoles } from '../../../catalogue/editions'
+import { chosenRoles } from '../../../catalogue/chosen'
 import { DEMON, TOWNSFOLK } from '../../../catalogue/roles'
 import { pick } from '../../chance'
 import type { Moment, Move } from '../../game'

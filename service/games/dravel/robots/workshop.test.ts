@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import '../../../operations'
 import { NOBODY_WON } from '../../../../protocol/games/drovask'
-import { chosen } from '../../../catalogue/editions'
+import { chosen } from '../../../catalogue/chosen'
 import { roleOf } from '../../../catalogue/roles'
 import { sharedEditions } from '../../../catalogue/shelf'
 import { playOut } from '../../playout'

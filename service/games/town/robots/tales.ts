@@ -1,4 +1,4 @@
-import { chosenRoles } from '../../../catalogue/editions'
+import { chosenRoles } from '../../../catalogue/chosen'
 import { MINION, OUTSIDER, type RolePage, TOWNSFOLK } from '../../../catalogue/roles'
 import { dice, pick, shuffled } from '../../chance'
 import type { Moment } from '../../game'
