@@ -2,13 +2,13 @@ import { expect, it } from 'vitest'
 import '../operations'
 import { phase } from '../../protocol/games/korvane'
 import { party } from './dravel'
-import type { Dravel } from './dravel/state'
 import type { Game, Phase } from './game'
 import { korvane } from './korvane'
 import type { Variant } from './korvane/box'
 import { known, type Korvane, mission, withMission } from './korvane/state'
 import { playOut } from './playout'
-import { isBad, STORYTELLER } from './town/town'
+import { quick } from './quick'
+import { isBad, STORYTELLER, type Town } from './town/town'
 
 /** What somebody may not know changes nothing of what they see: robots play whole games, and the secrets of others are swapped all the way. */
 
@@ -22,11 +22,12 @@ function swap<T>(all: Record<number, T>, one: number, other: number): Record<num
 function expectNoLeak<State extends Phase>(game: Game<State>, seats: number[], others: (state: State, viewer: number) => State[]) {
   let compared = 0
   const look = (state: State) => {
-    if (Math.random() > 0.1) return
+    // Everybody can look at any moment; comparing a few of them is enough.
+    const isCompared = Math.random() < 0.1
     const now = { now: state.since, after: () => state.since, random: Math.random, options: {} }
     for (const viewer of [...seats, WATCHER]) {
       const seen = JSON.stringify(game.view(state, viewer, now))
-      for (const other of others(state, viewer)) {
+      for (const other of isCompared ? others(state, viewer) : []) {
         compared++
         expect(JSON.stringify(game.view(other, viewer, now))).toBe(seen)
       }
@@ -56,9 +57,12 @@ it.each<[Variant, number]>([
   })
 })
 
-it('a story keeps its cards and what the night does', () => {
-  expectNoLeak<Dravel>(party, [...Array(8).keys(), STORYTELLER], (state, viewer) => {
-    if (!state.round || state.status === party.over || viewer === STORYTELLER) return []
+it.each<[string, Game<Town>, number[]]>([
+  ['a story', party as Game<Town>, [STORYTELLER]],
+  ['the quick room', quick as Game<Town>, []],
+])('%s keeps its cards and what the night does', (_name, game, leader) => {
+  expectNoLeak<Town>(game, [...Array(8).keys(), ...leader], (state, viewer) => {
+    if (!state.round || state.status === game.over || viewer === STORYTELLER) return []
     const seats = Object.keys(state.players).map(Number).filter((seat) => seat !== viewer)
     const isEvil = viewer !== WATCHER && isBad(state.players[viewer]!)
     const strangers = seats.filter((seat) => !(isEvil && isBad(state.players[seat]!)))

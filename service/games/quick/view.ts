@@ -37,7 +37,8 @@ const evilChoice = (state: Quick, role: number): Choice | undefined => {
 
 /** What the viewer's own card can do now, and what came of it. */
 function skillOf(state: Quick, seat: number): QuickSkill | undefined {
-  const role = state.players[seat]?.shown ?? 0
+  if (!state.players[seat]) return undefined
+  const role = state.players[seat].shown
   const asked = { role, ask: abilityOf(role)?.ask ?? '', sound: abilityOf(role)?.sound ?? '' }
   const hasShot = !isNight(state) && hasChosen(state, seat)
   if (!awake(state).includes(seat) && !canShoot(state, seat) && !hasShot) return undefined
