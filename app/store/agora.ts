@@ -14,6 +14,7 @@ import { accompany, type Moment } from '@/rooms/session/companions'
 import { newRoomRecord, type RoomRecord } from '@/rooms/session/session'
 import { isSame } from '@/utils/same'
 import { pause } from '@/utils/time'
+import type { SeatEntry } from '../../protocol/records'
 import type { RoomRoute } from '../../protocol/rooms'
 import { useMyPublic } from './my_public'
 
@@ -115,6 +116,11 @@ export const useAgora = defineStore('agora', {
   getters: {
     /** How loudly everybody speaks: the player under `self`, the others under their public number. */
     allVolume: ({ selfVolume, elseVolume }): Record<string, number> => ({ ...elseVolume, ...selfVolume }),
+    /** How loudly somebody speaks; 0 while they are silent. */
+    volumeOf(): (player: SeatEntry) => number {
+      const { allVolume } = this
+      return ({ isSelf, userBase }) => allVolume[isSelf ? 'self' : userBase.korvaneId] ?? 0
+    },
   },
 
   actions: {

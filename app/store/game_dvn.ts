@@ -11,7 +11,7 @@ import { builtInRoles, isBadRole } from '@/rooms/dravel/roles'
 import { seatView } from '@/rooms/dravel/seatView'
 import { subRoomIcon } from '@/rooms/dravel/subRoomIcons'
 import { type SubRoom, subRoomsOf } from '@/rooms/dravel/subRooms'
-import { seatOf } from '@/rooms/dravel/votes'
+import { playerAt } from '@/rooms/session/session'
 import { WAITING } from '../../protocol/games/phases'
 import { LEADER } from '../../protocol/rooms'
 import type { SeatEntry } from '../../protocol/records'
@@ -74,7 +74,7 @@ export const useGameDvn = defineStore('game_dvn', {
     currentVote: (): Vote | undefined => (useMyGame().status as StorytellerStatus | undefined)?.game.vote,
     /** Whom the present vote is about. */
     selVotePlayer(): SeatEntry | undefined {
-      return this.currentVote && seatOf(useMyGame().userList, Number(this.currentVote.beVoteSeqId))
+      return playerAt(useMyGame().userList.user, this.currentVote?.beVoteSeqId)
     },
 
     viewer(): Viewer {
@@ -96,7 +96,7 @@ export const useGameDvn = defineStore('game_dvn', {
     /** A seat of the storyteller's room. */
     getAvatarDvnSeqId(): (seat: number | undefined) => SeatView | undefined {
       const { userList, isStart } = useMyGame()
-      const { allVolume } = useAgora()
+      const { volumeOf } = useAgora()
       const { subRooms, viewer, storyPlayer, lastRole } = this
 
       const label = (entry: SeatEntry): Label => {
@@ -107,10 +107,10 @@ export const useGameDvn = defineStore('game_dvn', {
       }
       return (seat) => {
         if (seat === undefined || seat < 0) return undefined
-        const entry = seat in userList.user ? seatOf(userList, seat) : storyPlayer
+        const entry = seat in userList.user ? playerAt(userList.user, seat) : storyPlayer
         if (!entry) return undefined
-        const { userBase, userGame, isSelf } = entry
-        const volume = allVolume[isSelf ? 'self' : userBase.korvaneId] ?? 0
+        const { userBase, userGame } = entry
+        const volume = volumeOf(entry)
         const isDead = userGame.isDie === 1 || userGame.isExecuted === 1
         const view = seatView(entry, { isDead, isSilent: !volume }, label(entry))
         const place = subRooms.find(({ seats }) => seats.includes(userGame.seqId))
@@ -129,15 +129,15 @@ export const useGameDvn = defineStore('game_dvn', {
     /** A seat of the quick room. Who dies in a round is shown dead from the next one on. */
     getAvatarDvnAiSeqId(): (seat: number | undefined) => SeatView | undefined {
       const { userList, isStart, currentRound } = useMyGame()
-      const { allVolume } = useAgora()
+      const { volumeOf } = useAgora()
       const { viewer, lastRole } = this
       return (seat) => {
-        const entry = seat === undefined ? undefined : seatOf(userList, seat)
+        const entry = playerAt(userList.user, seat)
         if (!entry) return undefined
-        const { userBase, userGame, isSelf } = entry
+        const { userGame } = entry
         const isDead = (userGame.isDie === 1 || userGame.isExecuted === 1) && userGame.userDieRound !== currentRound
         const label = isStart ? quickLabel(entry, { ...viewer, role: useMyGame().gameSelf?.userGame.showRole ?? 0 }) : builtInLabel(lastRole(entry)?.userGame.selfRole ?? 0)
-        return seatView(entry, { isDead, isSilent: !allVolume[isSelf ? 'self' : userBase.korvaneId] }, label)
+        return seatView(entry, { isDead, isSilent: !volumeOf(entry) }, label)
       }
     },
     /** A seat of whichever room the player is in. */

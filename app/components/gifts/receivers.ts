@@ -1,5 +1,6 @@
-import { isTaken, LEADER } from '@/rooms/session/session'
+import { isTaken } from '@/rooms/session/session'
 import type { Seat, SeatEntry } from '../../../protocol/records'
+import { LEADER } from '../../../protocol/rooms'
 
 /** Somebody who can get a gift. */
 export interface GiftTarget {

@@ -1,10 +1,10 @@
 import * as API from '@/api'
+import { LEADER } from '../../../protocol/rooms'
 import type { CasualStatus } from '../../../protocol/status'
 import { storyteller } from '../dravel/storyteller'
 import { HOST } from '../frame/look'
 import type { RoomGame } from '../game'
 import { resultFrom, statusFrom } from '../session/asking'
-import { LEADER } from '../session/session'
 
 /** The party room: a story among friends, led by hand by whoever sits in the moon. */
 export const casual: RoomGame<CasualStatus> = {

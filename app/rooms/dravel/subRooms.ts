@@ -1,5 +1,5 @@
 import { privateRooms } from '../../../protocol/games/drovask'
-import { LEADER } from '@/rooms/session/session'
+import { LEADER } from '../../../protocol/rooms'
 
 /** What stands on the doors of the private rooms. */
 const icons = ['beer', 'kitchen', 'church', 'mill', 'tree', 'library'] as const

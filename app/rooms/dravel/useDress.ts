@@ -5,12 +5,12 @@ import { type Dress, type SeatLook, type Sign, signs, type Tag } from '@/rooms/f
 import { pickable, pickBoth, pickNominee, pickOf } from './nomination'
 import { pickLook } from '../parts/usePicks'
 import { stateTags } from './stateTags'
-import { LEADER } from '@/rooms/session/session'
 import { selectSound } from '@/rooms/session/taps'
 import { useGameDvn } from '@/store/game_dvn'
 import { useMyGame } from '@/store/my_game'
 import { phase } from '../../../protocol/games/drovask'
 import type { SeatEntry } from '../../../protocol/records'
+import { LEADER } from '../../../protocol/rooms'
 import type { DravelPhase } from '../../../protocol/status'
 
 const trial: number[] = [phase.accusing, phase.defending, phase.voting]

@@ -7,7 +7,7 @@ import Record from '~icons/ph/notebook-fill'
 import type { RoomView } from '../frame/useRoom'
 import type { GameAction } from '../parts/GameActions.vue'
 import { seekSeat } from '../parts/elsewhere'
-import { isTaken } from '../session/session'
+import { playerAt } from '../session/session'
 import { nextStage } from './rounds'
 import type { useControls } from './useControls'
 import { useGameDvn } from '@/store/game_dvn'
@@ -22,8 +22,8 @@ export function useStoryActions(room: RoomView<StorytellerStatus>, controls: Ret
   /** Whom the votes have sentenced, until it is done. */
   const condemned = computed(() => {
     const named = stands.value === phase.executing ? room.status?.game.statusData.condemnedSeqId : ''
-    const seat = typeof named === 'number' ? room.seats[named] : undefined
-    return isTaken(seat) && !seat.userGame.isExecuted ? seat.userGame.seqId : undefined
+    const player = playerAt(room.seats, named)?.userGame
+    return player?.isExecuted ? undefined : player?.seqId
   })
 
   const nomination = (): GameAction | false => {

@@ -111,7 +111,7 @@ export function storedRoom<Status extends RoomStatus>(type: RoomGame<Status>): R
     self: computed(() => store.gameSelf),
     isHost: computed(() => store.isHost),
     isWatching: computed(() => store.bolSpectator),
-    isMyTurn: computed(() => store.scene.floor >= 0 && store.scene.floor === store.gameSelf?.userGame.seqId),
+    isMyTurn: computed(() => store.isMyTurn),
     leader: computed(() => store.storyPlayer),
     room: proxyRefs({
       number: computed(() => store.roomId),

@@ -3,7 +3,7 @@ import { toast } from '@/components/kit/toast'
 import type { SeatEntry } from '../../../protocol/records'
 import { type Dress, type SeatLook, signs } from '../frame/look'
 import type { RoomView } from '../frame/useRoom'
-import { isTaken } from '../session/session'
+import { playerAt } from '../session/session'
 import { selectSound } from '../session/taps'
 
 /** How a seat looks while people are picked. */
@@ -20,7 +20,7 @@ export const toggled = (picks: readonly number[], seat: number, most: number) =>
 export function usePicks(room: RoomView, isOpen: Ref<boolean>, { most = () => 1, fits = () => true, otherwise }: { most?: () => number; fits?: (seat: SeatEntry) => boolean; otherwise?: string }) {
   const picks = shallowRef<readonly number[]>([])
   watch(isOpen, () => (picks.value = []))
-  const picked = computed(() => picks.value.flatMap((seat) => room.seats.filter(isTaken).filter(({ userGame }) => userGame.seqId === seat)))
+  const picked = computed(() => picks.value.flatMap((seat) => playerAt(room.seats, seat) ?? []))
 
   /** Answers whether the tap was meant for it. */
   function pick(seat: SeatEntry) {

@@ -61,7 +61,10 @@ export interface GameRecord {
   userMarkTags?: Record<number, { id: number; name: string; image: string }[]>
 }
 
-/** The seat apart, of whoever leads. Those at the table count from 0, and whoever watches has -1. */
-export const LEADER = 15
-
 export const isTaken = (seat: Seat | undefined): seat is SeatEntry => seat?.isEmpty === 0
+
+/** The player on a seat of the table, by its number. Nobody's seat is an empty text. */
+export function playerAt(seats: readonly Seat[], seat: number | '' | undefined): SeatEntry | undefined {
+  const found = typeof seat === 'number' ? seats[seat] : undefined
+  return isTaken(found) ? found : undefined
+}

@@ -1,5 +1,5 @@
 import { findRole } from '@/components/catalogue/findRole'
-import { isTaken } from '@/rooms/session/session'
+import { playerAt } from '@/rooms/session/session'
 import type { GamePartner } from '../../../../protocol/endpoints/chat'
 import type { Role } from '../../../../protocol/endpoints/myCommon'
 import type { Seat } from '../../../../protocol/records'
@@ -31,8 +31,7 @@ export interface TalkTip {
 
 /** The phrases for whoever sits there, by the role that they believe to have: the drunk is told what that role would hear. */
 export function tipFor(seat: number | undefined, tips: readonly TalkTip[], seats: readonly Seat[], roles: readonly Pick<Role, 'id' | 'name'>[]): TalkTip | undefined {
-  const entry = seats.filter(isTaken).find(({ userGame }) => userGame.seqId === seat)
-  const role = findRole(roles, entry?.userGame.showRole)
+  const role = findRole(roles, playerAt(seats, seat)?.userGame.showRole)
   return role && tips.find(({ name }) => name === role.name)
 }
 
