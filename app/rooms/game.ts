@@ -52,7 +52,7 @@ export interface RoleCard {
   colour: string
 }
 
-/** What a game tells the frame of its room. It is loaded with the room's page; all but the first four has a default. */
+/** What a game tells the frame of its room. It is loaded with the room's page; all but the first four have a default. */
 export interface RoomGame<Status extends RoomStatus = RoomStatus> {
   kind: RoomRoute
   look(poll: Poll): Promise<Look<Status>>
@@ -71,7 +71,6 @@ export interface RoomGame<Status extends RoomStatus = RoomStatus> {
   news?(now: Status, before: Status): News | undefined
   /** What a seat shows beside its player. */
   dress?(seat: SeatEntry, status: Status): SeatLook | undefined
-  role?(id: number): RoleCard | undefined
   /** Why the viewer may not write to all just now. */
   hush?(status: Status): string | undefined
   /** A page of the room's settings on which the host says who plays, where that is more than a number. */

@@ -3,6 +3,7 @@ import * as API from '@/api'
 import { granted } from '@/api/granted'
 import type { NightOrderItem, NightOrderResult } from '@/components/catalogue/nightOrder'
 import { findRoles } from '@/components/catalogue/findRole'
+import type { Range } from '@/components/catalogue/range'
 import { toast } from '@/components/kit/toast'
 import { useSending } from '@/components/upload/useSending'
 import { useKept } from '@/composables/useKept'
@@ -26,9 +27,19 @@ function handMade(edition: Edition, roles: readonly Picked[]) {
   return String(orders.first) === idsOf(usual.first) && String(orders.other) === idsOf(usual.other) ? null : orders
 }
 
+/** What the editor holds. */
+interface Draft {
+  boardName: string
+  iconPath: string
+  /** How many can play. */
+  rangeValue: Range
+  roles: Picked[]
+  orders: ReturnType<typeof handMade>
+}
+
 /** An edition that is being put together, until the service has it. */
 export function useEdition({ edition: before, roles = [] }: Partial<Known>) {
-  const { form, isTouched, clear, done } = useKept(
+  const { form, isTouched, clear, done } = useKept<Draft>(
     before ? 'changedEdition' : 'newEdition',
     () => ({
       boardName: before?.name ?? '',
@@ -41,7 +52,7 @@ export function useEdition({ edition: before, roles = [] }: Partial<Known>) {
   )
 
   const selected = computed(() => new Set(form.roles.map(({ id }) => Number(id))))
-  const missing = computed(() => lacking(form.rangeValue[1]!, form.roles))
+  const missing = computed(() => lacking(form.rangeValue[1], form.roles))
 
   function select(role: Picked) {
     const roles = toggled(form.roles, role)
@@ -80,8 +91,8 @@ export function useEdition({ edition: before, roles = [] }: Partial<Known>) {
       story: before?.story ?? '',
       first_night_action_order: idsOf(nights.value.first),
       other_night_action_order: idsOf(nights.value.other),
-      min_player: form.rangeValue[0]!,
-      max_player: form.rangeValue[1]!,
+      min_player: form.rangeValue[0],
+      max_player: form.rangeValue[1],
     }
     const failure = '保存失败，内容还在，请检查网络后重试'
     const reply = await granted(before ? API.myCommon.borad_edition({ id: Number(before.id), ...draft }) : API.myCommon.addEdition(draft), '保存失败，请重试', failure)

@@ -4,6 +4,7 @@ import Hand from '~icons/ph/hand-palm-fill'
 import Info from '~icons/ph/info-fill'
 import Night from '~icons/ph/moon-stars-fill'
 import Record from '~icons/ph/notebook-fill'
+import { called } from '../called'
 import type { RoomView } from '../frame/useRoom'
 import type { GameAction } from '../parts/GameActions.vue'
 import { seekSeat } from '../parts/elsewhere'
@@ -37,7 +38,7 @@ export function useStoryActions(room: RoomView<StorytellerStatus>, controls: Ret
     const sentenced = condemned.value
     const next = stage && { text: ['下一阶段:', stage] as const, main: sentenced === undefined && !dvn.ending, run: controls.nextStage }
     const ending = dvn.ending && { text: ['胜负已分:', '宣布结果'] as const, main: true, run: () => show('end') }
-    const execution = dvn.isStoryteller && sentenced !== undefined && { text: ['得票最高:', `处决${sentenced + 1}号`] as const, main: true, run: () => controls.mark(sentenced, 'isExecuted', false) }
+    const execution = dvn.isStoryteller && sentenced !== undefined && { text: ['得票最高:', `处决${called(sentenced)}`] as const, main: true, run: () => controls.mark(sentenced, 'isExecuted', false) }
     return [ending ?? execution, next].filter((step) => typeof step === 'object')
   }
 

@@ -1,15 +1,14 @@
-import { computed, inject, type InjectionKey, provide, proxyRefs, shallowRef, watch } from 'vue'
+import { computed, inject, type InjectionKey, provide, proxyRefs } from 'vue'
 import * as API from '@/api'
 import { granted } from '@/api/granted'
-import { useTimer } from '@/composables/useTimer'
 import type { ProcessLine } from '@/rooms/session/session'
 import { useMyGame } from '@/store/my_game'
-import { serverNow } from '@/utils/clock'
 import type { Action, GameActions } from '../../../protocol/actions'
 import type { Seat, SeatEntry } from '../../../protocol/records'
 import type { RoomRoute } from '../../../protocol/rooms'
 import type { GameOver, RoomBackground, RoomStatus } from '../../../protocol/status'
 import type { Daytime, RoomGame, Scene } from '../game'
+import { useDaytime, useSecondsUntil } from './roomTime'
 import { steady } from './steady'
 
 /** All that the parts of a room know of it, whichever game is played there. */
@@ -58,43 +57,6 @@ export interface RoomView<Status extends RoomStatus = RoomStatus> {
   act(action: Action<GameActions>, failed?: string): Promise<boolean>
   /** Shows at once what an own action changed. */
   refresh(): Promise<void>
-}
-
-/** The phone's idea of the service's clock is so many seconds behind at most: nobody is promised a second that isn't there. */
-const BEHIND = 0.3
-
-/** Seconds until a moment of the service's clock, also for a phone that slept. */
-function useSecondsUntil(end: () => number) {
-  const left = shallowRef(0)
-  const counting = useTimer()
-  function count() {
-    const rest = end() - serverNow() / 1000 - BEHIND
-    left.value = Math.max(0, Math.ceil(rest))
-    if (left.value) counting.start(count, (rest - left.value + 1) * 1000)
-  }
-  watch(end, count, { immediate: true })
-  return left
-}
-
-/** How long the turn of day and night takes to cover the town, as the styles know it. */
-const SWEEP = 560
-
-function useDaytime() {
-  const store = useMyGame()
-  const daytime = shallowRef(store.scene.time)
-  const turning = useTimer()
-  const follow = () => (daytime.value = store.scene.time)
-  // Only those who saw the other half see it go.
-  watch(
-    () => [store.gameStatus, store.scene.time] as const,
-    ([, time], [phase, before]) => {
-      if (time === before) return
-      if (phase && store.isStart) return turning.start(follow, SWEEP)
-      turning.stop()
-      follow()
-    },
-  )
-  return daytime
 }
 
 /** The room that the store holds. Whoever reads a value hears of its changes, and of no others. */

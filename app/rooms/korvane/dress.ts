@@ -6,6 +6,7 @@ import Sword from '~icons/ph/sword-fill'
 import { phase } from '../../../protocol/games/korvane'
 import type { SeatEntry } from '../../../protocol/records'
 import type { KorvaneStatus } from '../../../protocol/status'
+import { called } from '../called'
 import { type SeatLook, type Sign, signs, type Tag } from '../frame/look'
 import { labelOf } from './roles'
 import { isFaceToFace, killerIn } from './sides'
@@ -25,7 +26,7 @@ function attacks({ attackData = [], attackResultData = [] }: SeatEntry['userGame
   const all = [...attackData, ...attackResultData]
   return {
     signs: all.some(({ launchAttackRoleId }) => launchAttackRoleId === killer) ? [marks.target] : [],
-    tags: all.flatMap(({ launchAttackRoleId, launchAttackSeqId: seat }) => (launchAttackRoleId === killer ? [] : { name: `${seat + 1}号选中`, color: 'var(--state-danger)' })),
+    tags: all.flatMap(({ launchAttackRoleId, launchAttackSeqId: seat }) => (launchAttackRoleId === killer ? [] : { name: `${called(seat)}选中`, color: 'var(--state-danger)' })),
   }
 }
 

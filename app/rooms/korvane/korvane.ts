@@ -1,6 +1,5 @@
 import * as API from '@/api'
 import { phase } from '../../../protocol/games/korvane'
-import type { SeatEntry } from '../../../protocol/records'
 import type { KorvaneStatus } from '../../../protocol/status'
 import { called } from '../called'
 import type { News, RoomGame } from '../game'
@@ -10,7 +9,6 @@ import { dress } from './dress'
 import LineUp from './LineUp.vue'
 import { captainOf, panelOf, tipOf } from './phases'
 import { tableCues } from './night'
-import { roleCard } from './roles'
 import { changedBefore } from './sides'
 import { hush } from './talk'
 
@@ -20,8 +18,7 @@ const korvane = {
   running: [phase.starting, phase.over],
   scene: (status: KorvaneStatus) => ({ tip: tipOf(status), panel: panelOf(status) }),
   cues: cuesOf,
-  dress: (seat: SeatEntry, status: KorvaneStatus) => dress(seat, status),
-  role: roleCard,
+  dress,
   setup: LineUp,
   guide: '/pages/affair/Strategy/Strategy',
 } satisfies Partial<RoomGame<KorvaneStatus>>

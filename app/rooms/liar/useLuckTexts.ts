@@ -15,7 +15,7 @@ export function useLuckTexts(room: RoomView) {
   const store = useMyGame()
   for (const next of [() => store.waitGiftList[0], () => store.waitSvgaGiftList[0]]) {
     watch(next, (gift) => {
-      const text = gift && room.game.isRunning && texts[gift.giftName]?.(Number(gift.giftNum))
+      const text = gift && room.game.isRunning && texts[gift.giftName]?.(gift.giftNum)
       if (text) toast(`${gift.toUser}${text}`)
     })
   }

@@ -58,7 +58,7 @@ export function useGameChat(source: ChatSource) {
   /** What is on screen is read. */
   async function markRead() {
     const partner = partners.value.find(isChosen)
-    if (!partner || !Number(partner.unread_num)) return
+    if (!partner?.unread_num) return
     partners.value = partners.value.map((other) => (other === partner ? { ...other, unread_num: 0 } : other))
     await API.chat.setGameChatRead(talkWith(partner)).catch(() => {})
   }
