@@ -68,7 +68,7 @@ export interface RoomActions {
   fastDravel: NewRoom
 }
 
-export interface NewRoom {
+interface NewRoom {
   source: number
   fastType?: number
   gameType?: number

@@ -6,9 +6,9 @@
  * reads: `claimBox` sends `boxId` to that address of the main host and gets `bonusData` back.
  * The path keeps the letter case and the leading slash that the servers know it by.
  */
-export type Method = 'GET' | 'POST'
+type Method = 'GET' | 'POST'
 export type Host = 'main' | 'im'
-export type Param = string | number | undefined
+type Param = string | number | undefined
 export type Params = Record<string, Param>
 
 export interface Endpoint<In = Params, Out = unknown, H extends Host = Host> {

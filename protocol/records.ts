@@ -78,7 +78,7 @@ export interface UserOutcome {
   winRate: string
 }
 
-export interface UserFollow {
+interface UserFollow {
   followNum: number
   fansNum: number
   /** The viewer follows this player. */
@@ -87,7 +87,7 @@ export interface UserFollow {
   hasFollowed: Flag
 }
 
-export interface AchievedMedal {
+interface AchievedMedal {
   medalPic: string
   medalLevel: number
 }
@@ -159,7 +159,7 @@ export interface SeatGame extends Partial<KorvaneSeat>, Partial<DravelSeat>, Par
 }
 
 /** Beside that at the tables of Korvane. */
-export interface KorvaneSeat {
+interface KorvaneSeat {
   isCaptain: Flag
   isMember: Flag
   isGoddess: Flag
@@ -183,7 +183,7 @@ export interface AttackMark {
 }
 
 /** Beside that at the tables of Drovask. */
-export interface DravelSeat {
+interface DravelSeat {
   isExecuted: Flag
   canVote: Flag
   /** The hunter's one shot by day is still there. */
@@ -197,7 +197,7 @@ export interface DravelSeat {
 }
 
 /** Beside that where liars play cards. */
-export interface LiarSeat {
+interface LiarSeat {
   /** The hand: faces for its owner, a count for the others. */
   userCards: string[]
   /** Shots taken. */
@@ -212,7 +212,7 @@ export interface SeatEntry extends UserRecord {
   userGame: SeatGame
 }
 
-export interface EmptySeat {
+interface EmptySeat {
   isEmpty: 1
 }
 

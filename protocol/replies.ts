@@ -20,7 +20,7 @@ export const code = {
   failed: 500,
 } as const
 
-export interface ReplyError {
+interface ReplyError {
   errno: number
   /** For developers. */
   errmsg: string

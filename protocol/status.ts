@@ -8,7 +8,7 @@ import type { Flag, MedalNotice, MessageList, RoomMessage, SeatEntry, SeatList, 
 /** A seat, or nobody. Mind that seat 0 is somebody. */
 export type SeatOrNone = number | ''
 
-export interface GameState<Phase = object> {
+interface GameState<Phase = object> {
   /** The phase. */
   status: number
   round: number
@@ -354,7 +354,7 @@ export interface DravelOver extends TeamGameOver {
 /** The "round" of how a game ended. */
 export const AFTERWARDS = 999
 
-export interface StreamLine {
+interface StreamLine {
   round: number
   string: string
 }

@@ -84,7 +84,7 @@ export interface Banner {
   acitivity_id: number
 }
 
-export interface LadderStep {
+interface LadderStep {
   level_id: number
   title: string
   exp_level_logo: string
@@ -92,7 +92,7 @@ export interface LadderStep {
   bonus_list: { relation_thumb: string }[]
 }
 
-export interface ContestBoard {
+interface ContestBoard {
   userList: { portrait: string; nick_name: string; score: number }[]
   /** "999+" beyond the board. */
   curUserRank: number | string
@@ -103,7 +103,7 @@ export interface ContestBoard {
   totalPage: number
 }
 
-export interface PassReward {
+interface PassReward {
   bonus_id: number
   /** 1 diamonds, else an item with a picture. */
   type: number
@@ -115,7 +115,7 @@ export interface PassReward {
   lock_status?: Flag
 }
 
-export interface LuckyBag {
+interface LuckyBag {
   itemId: number
   productId: string
   activityStr: string
@@ -131,7 +131,7 @@ export interface WheelEvent extends Items<Omit<LuckyBag, 'activityStr' | 'priceS
   buySuccessShow: Record<string, { thumb: string; days: number }[]>
 }
 
-export interface HolidayTask {
+interface HolidayTask {
   task_id: number
   task_desc: string
   reward_raffle_count: number
@@ -156,7 +156,7 @@ export interface Order {
   page?: string
 }
 
-export interface Charge {
+interface Charge {
   order_id: string
   create_date: string
   name: string
@@ -164,7 +164,7 @@ export interface Charge {
   buff_num: number
 }
 
-export interface Donation {
+interface Donation {
   donate_id: number
   donate_date: string
   show_user_name: string
@@ -177,7 +177,7 @@ export interface Donation {
   gold_coin_num: number
 }
 
-export interface Payee {
+interface Payee {
   realName: string
   idCard: string
   telphone: string

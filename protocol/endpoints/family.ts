@@ -45,14 +45,14 @@ export const family = {
   Sharebonus: main('GET /family/Sharebonus', named('家族分享接口')),
 }
 
-export interface FamilyText {
+interface FamilyText {
   family_name: string
   family_desc: string
   family_short_desc: string
   family_image: string
 }
 
-export interface FamilyRules {
+interface FamilyRules {
   /** 1 takes everybody who applies, 0 looks at them first. */
   is_examine: Flag
   auto_invite: Flag
@@ -60,14 +60,14 @@ export interface FamilyRules {
   elder_limit_level: number
 }
 
-export interface FamilyPrice {
+interface FamilyPrice {
   originalPrice: number
   discountPrice: number
   activityStr: string
   activityOtherStr: string
 }
 
-export interface FamilyCard {
+interface FamilyCard {
   family_id: number
   family_name: string
   family_image: string
@@ -81,7 +81,7 @@ export interface FamilyCard {
 }
 
 /** Ranks: 1 leader, 2 deputy, 3 member, 9 elder. */
-export type FamilyRole = 1 | 2 | 3 | 9
+type FamilyRole = 1 | 2 | 3 | 9
 
 /** A family as the viewer may see and change it. */
 export interface Family extends FamilyText, FamilyRules, Omit<FamilyCard, 'is_join'> {
@@ -102,7 +102,7 @@ export interface Family extends FamilyText, FamilyRules, Omit<FamilyCard, 'is_jo
   family_forward_gold_coin: number
 }
 
-export interface FamilyMember {
+interface FamilyMember {
   user_id: number
   nick_name: string
   portrait: string
@@ -116,7 +116,7 @@ export interface FamilyMember {
   user_data: { isSelf: Flag }
 }
 
-export interface Applicant {
+interface Applicant {
   examine_id: number
   /** The public number. */
   uId: number
@@ -126,7 +126,7 @@ export interface Applicant {
   exp_level_num: number
 }
 
-export interface RankedFamily {
+interface RankedFamily {
   family_id: number
   family_name: string
   family_level: number
@@ -134,14 +134,14 @@ export interface RankedFamily {
   total_activation_count: number
 }
 
-export interface FamilyRanking {
+interface FamilyRanking {
   rankList: RankedFamily[]
   curFamilyRank: number | ''
   /** The own family, and what it lacks to be ranked. */
   curFamilyData?: RankedFamily & { distance_to_ranking: number }
 }
 
-export interface MemberRanking {
+interface MemberRanking {
   rankList: {
     user_id: number
     portrait: string
@@ -161,7 +161,7 @@ export interface MemberRanking {
 }
 
 /** Somebody who would fit, and why. */
-export interface Recommended {
+interface Recommended {
   user_id: number
   portrait: string
   nick_name: string

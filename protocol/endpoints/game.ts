@@ -212,7 +212,7 @@ export interface Prize {
   count: number
 }
 
-export interface GameLog {
+interface GameLog {
   zType: number
   gId: number
   roleId: number

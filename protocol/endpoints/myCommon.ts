@@ -217,7 +217,7 @@ export interface Skill {
   roleEndFailAudio: string
 }
 
-export interface CreditChange {
+interface CreditChange {
   /** "1" points won, else lost. */
   add_type: string
   point: number

@@ -142,7 +142,7 @@ export interface VersionReply {
   iOSExamineStatus: Flag
 }
 
-export interface NewPassword extends Device {
+interface NewPassword extends Device {
   password: string
   passwordConfirm: string
 }
@@ -155,7 +155,7 @@ export interface QqAccount {
   accessToken: string
 }
 
-export interface ProfileChange {
+interface ProfileChange {
   nickName: string
   sex: Sex
   birthday: string
@@ -165,7 +165,7 @@ export interface ProfileChange {
 }
 
 /** What a task or a box gives, as a list or flat. Kinds: 1 diamonds, 2 goods, 3 gift, 4 gold diamonds. */
-export interface Rewarded {
+interface Rewarded {
   rewardList?: { reward_type?: 1 | 2 | 3 | 4; reward_count?: number; reward_thumb?: string; reward_charm?: number }[]
   rewardCharm?: number
   rewardDiamonds?: number
@@ -194,13 +194,13 @@ export interface TaskBox extends Rewarded {
   completeStatus?: Flag
 }
 
-export interface BoxPrize {
+interface BoxPrize {
   resource_thumb: string
   resource_name: string
   resource_count: number
 }
 
-export interface Invitee {
+interface Invitee {
   portraitUrl: string
   nickName: string
   isRegister: Flag
@@ -216,7 +216,7 @@ export interface Medal {
   medalDesc: string
 }
 
-export interface Ranked {
+interface Ranked {
   /** The public number. */
   user_id: number
   nick_name: string
@@ -225,7 +225,7 @@ export interface Ranked {
   charm_total: number
 }
 
-export interface OwnRank extends Omit<Ranked, 'game_count'> {
+interface OwnRank extends Omit<Ranked, 'game_count'> {
   position_desc: string
   week_game_count: number
   total_game_count: number

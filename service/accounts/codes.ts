@@ -13,7 +13,7 @@ const purposes = {
   register: '注册验证码',
   reset: '重设密码验证码',
 } as const
-export type Purpose = keyof typeof purposes
+type Purpose = keyof typeof purposes
 
 const LIFE = 5 * MINUTE
 const PAUSE = MINUTE

@@ -14,7 +14,7 @@ import { sharedWorks, type Wanted } from './workshop'
 
 type Told = Omit<RolePage, 'id' | 'name' | 'examples' | 'outsiders'>
 
-export const roleFrom = ({ id, name, draft }: Pick<Work, 'id' | 'name' | 'draft'>): RolePage => ({
+const roleFrom = ({ id, name, draft }: Pick<Work, 'id' | 'name' | 'draft'>): RolePage => ({
   ...(JSON.parse(draft) as Told),
   id,
   name,

@@ -37,7 +37,7 @@ export const gifts: GiftRow[] = [
   goldGift('moon', '满月', 1888, 0),
 ]
 
-export interface GoodsRow {
+interface GoodsRow {
   /**
    * `goods/<picture>.svg`; a room has one for the night and one for the day (`-night`, `-day`).
    * What moves (entrance cards, entrance effects, speaking rings, some frames) also stands in `svga/<picture>.svga`.

@@ -5,7 +5,7 @@ import { db, run, together } from '../database'
 /** Every finished game that people played in, for good: what replays, win rates and rankings are read from. */
 
 /** A finished game, whichever it was. What a game doesn't know stays out. */
-export interface PlayedGame {
+interface PlayedGame {
   gId: number
   kind: string
   startedAt: number

@@ -5,7 +5,7 @@ import { voiceOf } from '../rooms/voice'
 export type Role = 'speaker' | 'listener'
 
 /** The channel of a room's table, or of one of its private rooms. */
-export const channelOf = (zId: number, place = 0) => (place ? `${zId}-${place}` : String(zId))
+const channelOf = (zId: number, place = 0) => (place ? `${zId}-${place}` : String(zId))
 
 /** What somebody may do in a channel now; nothing when it isn't the one they are in. */
 export function mayJoin({ uId }: Account, channel: string): Role | undefined {

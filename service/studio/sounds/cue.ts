@@ -5,7 +5,7 @@ import { speak } from './speech.ts'
 import type { Speaker } from './voices.ts'
 
 /** How a file comes to be: made new, or the same sound as another file ("folder/name"). */
-export type Cue = { make: () => Signal } | { same: string }
+type Cue = { make: () => Signal } | { same: string }
 
 /** Files of one folder by name. */
 export type Cues = Record<string, Cue>

@@ -8,7 +8,7 @@ import { temperOf } from './tempers'
 import { judge } from './worlds'
 
 /** What a robot thinks of the others: from 0, a friend, to 1, certainly the demon. */
-export type Suspicions = Map<number, number>
+type Suspicions = Map<number, number>
 
 /** Who spoke against whom at the table, each once. */
 function accusationsIn({ lines }: Memory): [number, number][] {

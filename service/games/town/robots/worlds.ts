@@ -14,7 +14,7 @@ import type { Claims } from './claims'
  */
 
 /** What one listener has to go by. */
-export interface Evidence {
+interface Evidence {
   /** The seats whose card is known to be good. */
   cleared: number[]
   claims: Claims
