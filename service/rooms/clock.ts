@@ -8,12 +8,12 @@ import { changed, type Room, rooms } from './room'
 /** The clock is looked at many times a second, and nothing keeps the service busy for so long. */
 const GAP = 5000
 
-function shift(room: Room, by: number) {
-  const { round } = room
+/** Moves the times of a room, but for those that were noted by the new clock before anybody looked at it. */
+function shift({ round }: Room, by: number, now: number) {
+  const isOld = (time: number) => by < 0 || time < now - by / 2
   const { since, until } = round.phase
-  round.phase = { ...round.phase, since: since + by, until: until && until + by }
-  for (const person of round.people) person.seen += by
-  changed(room)
+  if (isOld(since)) round.phase = { ...round.phase, since: since + by, until: until && until + by }
+  for (const person of round.people) if (isOld(person.seen)) person.seen += by
 }
 
 let last = Date.now()
@@ -21,5 +21,9 @@ let last = Date.now()
 export function keepTime(now = Date.now()) {
   const passed = now - last
   last = now
-  if (Math.abs(passed) > GAP) for (const room of rooms.values()) shift(room, passed)
+  if (Math.abs(passed) < GAP) return
+  for (const room of rooms.values()) {
+    shift(room, passed, now)
+    changed(room)
+  }
 }

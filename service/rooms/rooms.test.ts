@@ -337,6 +337,19 @@ it.each([-1, 1])('goes on with everybody and the time that was left when the clo
   keepTime(now)
 })
 
+it('leaves a phase its time that began after the clock moved, before the rooms heard of it', () => {
+  const [room, host] = table('0_1', 1)
+  const now = Date.now()
+  keepTime(now)
+  const then = now + 3_600_000
+  const phase = { status: 5000, round: 1, since: then - 50, until: then + 20_000 }
+  room.round.phase = phase
+  personIn(room.round, host!.uId)!.seen = then - 50
+  keepTime(then)
+  expect([room.round.phase, personIn(room.round, host!.uId)!.seen]).toEqual([phase, then - 50])
+  keepTime(now)
+})
+
 it('shows who is away, and frees their seat after a while', () => {
   const [room, host, guest] = table('0_1', 2)
   const now = Date.now()
