@@ -1,9 +1,10 @@
 import { phase, privateRooms } from '../../../protocol/games/drovask'
 import { chosenRoles } from '../../catalogue/chosen'
 import type { Moment } from '../game'
-import { ASSISTANT, called } from '../talk'
+import { ASSISTANT } from '../talk'
 import { bluffAdvice, safeRoles } from '../town/bluffs'
-import { announce, isAlive, isBad, isNight, type Player, roundTitle, seatsOf, STORYTELLER } from '../town/town'
+import { beginDay, beginNight } from '../town/days'
+import { isAlive, isBad, isNight, seatsOf, STORYTELLER } from '../town/town'
 import { closeDay, closeVote, nameCondemned, openVote } from '../town/votes'
 import type { Dravel } from './state'
 import { firstAdvice, nightPlan } from './tips'
@@ -23,7 +24,7 @@ interface Rule {
   leave?(state: Dravel): Dravel
 }
 
-/** The course of a story. Nights have odd rounds and days even ones; the cards belong to the first night. */
+/** The course of a story. */
 export const phases: Record<number, Rule> = {
   [SETUP]: { next: CARDS, fixed: true },
   [CARDS]: { next: NIGHT, fixed: true, seconds: 20, enter: welcome },
@@ -56,23 +57,13 @@ function welcome(state: Dravel, options: Moment['options']): Dravel {
 }
 
 function nightFalls(before: Dravel): Dravel {
-  const round = isNight(before) ? before.round : before.round + 1
-  const state = { ...before, round, players: each(before, free), nomination: undefined }
-  const whispers = [{ from: ASSISTANT, to: STORYTELLER, text: nightPlan(state) }]
-  return announce({ ...state, whispers }, `${roundTitle(round)}：天黑了，请闭眼`)
+  const state = beginNight(before)
+  return { ...state, whispers: [{ from: ASSISTANT, to: STORYTELLER, text: nightPlan(state) }] }
 }
 
-const rested = (player: Player): Player => ({ ...player, nominated: undefined, accused: undefined })
-const free = (player: Player): Player => ({ ...player, master: undefined })
-const each = ({ players }: Dravel, change: (player: Player) => Player) => Object.fromEntries(Object.entries(players).map(([seat, player]) => [seat, change(player)]))
-
+/** After a vote that the storyteller called, the same day goes on. */
 function morningComes(state: Dravel): Dravel {
-  // A vote in the middle of the day.
-  if (!isNight(state)) return state
-  const dead = seatsOf(state).filter((seat) => state.players[seat]!.died === state.round)
-  const round = state.round + 1
-  const lost = dead.length ? `昨晚${dead.map(called).join('、')}死亡` : '昨晚是平安夜'
-  return announce({ ...state, round, players: each(state, rested) }, `${roundTitle(round)}：天亮了，${lost}`)
+  return isNight(state) ? beginDay(state) : state
 }
 
 /** Nominations are for everybody's ears. */

@@ -1,8 +1,9 @@
 import type { Moment } from '../game'
 import { called } from '../talk'
+import { beginDay, beginNight } from '../town/days'
 import { winner } from '../town/endings'
 import { results } from '../town/outcome'
-import { announce, living, type Player, roundTitle, seatsOf, tell, withPlayer } from '../town/town'
+import { announce, living, tell, withPlayer } from '../town/town'
 import { closeVote, condemned, executedToday, openVote, tied } from '../town/votes'
 import { deal } from './deal'
 import { comeTrue, hurry, informAll, informLate, succeed } from './night'
@@ -21,7 +22,7 @@ interface Rule {
 
 const toExecution = (state: Quick) => (tied(state).length ? TIED : EXECUTING)
 
-/** The course of a game. Nights have odd rounds and days even ones; the cards belong to the first night. */
+/** The course of a game. */
 const phases: Record<number, Rule> = {
   [GRAB]: { seconds: 10, next: CARDS, leave: deal },
   [CARDS]: { seconds: 12, next: DUSK },
@@ -43,15 +44,8 @@ const phases: Record<number, Rule> = {
   [OVER]: { seconds: 0, next: OVER },
 }
 
-const each = (state: Quick, change: (player: Player) => Player): Quick => ({
-  ...state,
-  players: Object.fromEntries(Object.entries(state.players).map(([seat, player]) => [seat, change(player)])),
-})
-
 function nightFalls(state: Quick): Quick {
-  const round = state.status === DUSK ? state.round : state.round + 1
-  const rested = each(state, (player) => ({ ...player, master: undefined }))
-  return announce({ ...rested, round, choices: {}, nomination: undefined }, `${roundTitle(round)}：天黑了，请闭眼`)
+  return beginNight({ ...state, choices: {} })
 }
 
 function hear(state: Quick, moment: Moment): Quick {
@@ -59,14 +53,11 @@ function hear(state: Quick, moment: Moment): Quick {
 }
 
 function morningComes(state: Quick): Quick {
-  const dead = seatsOf(state).filter((seat) => state.players[seat]!.died === state.round)
-  const round = state.round + 1
-  const awake = each({ ...state, round, choices: {} }, (player) => ({ ...player, nominated: undefined, accused: undefined }))
+  const day = beginDay({ ...state, choices: {}, isOpen: false })
   // Every day somebody else begins.
-  const line = living(awake)
-  const first = round % line.length
-  const lost = dead.length ? `昨晚${dead.map(called).join('、')}死亡` : '昨晚是平安夜'
-  return announce({ ...awake, isOpen: false, line: [...line.slice(first), ...line.slice(0, first)] }, `${roundTitle(round)}：天亮了，${lost}`)
+  const line = living(day)
+  const first = day.round % line.length
+  return { ...day, line: [...line.slice(first), ...line.slice(0, first)] }
 }
 
 export const kill = (state: Quick, seat: number, by: 'execution' | 'shot'): Quick =>

@@ -45,7 +45,7 @@ export const demonAmong: Insight = (seen, seat, seats, town) =>
 
 const roleOn = ({ players }: Town, seat: number | undefined): News | undefined => (seat === undefined ? undefined : { kind: 'role', seats: [seat], role: players[seat]!.role })
 export const roleOfPick: Insight = (seen, _seat, [picked]) => roleOn(seen, picked)
-export const executedToday: Insight = (seen) => roleOn(seen, seatsOf(seen).find((seat) => seen.players[seat]!.executed === seen.round - 1))
+export const roleOfExecuted: Insight = (seen) => roleOn(seen, seatsOf(seen).find((seat) => seen.players[seat]!.executed === seen.round - 1))
 
 /** Who reads the cards themselves is fooled by no disguise. */
 export const everybody: Insight = (seen, seat, _picks, town) => cardsOf(isSober(town, seat) ? town : seen)

@@ -1,7 +1,7 @@
 import { DEMON, MINION, OUTSIDER, type RolePage, roleOf, TOWNSFOLK } from '../../catalogue/roles'
 import { remembered } from '../../remembered'
 import { dice, shuffled } from '../chance'
-import { demonAmong, everybody, executedToday, type Insight, neighbours, oneOfTwo, pairs, roleOfPick, seenBy } from './insight'
+import { demonAmong, everybody, type Insight, neighbours, oneOfTwo, pairs, roleOfExecuted, roleOfPick, seenBy } from './insight'
 import type { News } from './news'
 import { likeOf, picksOf } from './readings'
 import * as role from './roles'
@@ -39,7 +39,7 @@ export const rulebook: Ability[] = [
   { role: role.SCARLET, wakes: 'later' },
   { role: 13370, wakes: 'later', ask: '赶尸人，今晚要叫醒哪名死去的玩家？' },
   { role: role.RAVENKEEPER, wakes: 'dying', ask: '守鸦人，你死了。请选择一名玩家查验', sound: 'shouyaren', picks: 1, learns: roleOfPick },
-  { role: role.UNDERTAKER, wakes: 'later', learns: executedToday },
+  { role: role.UNDERTAKER, wakes: 'later', learns: roleOfExecuted },
   { role: role.WASHERWOMAN, wakes: 'first', learns: oneOfTwo(TOWNSFOLK) },
   { role: role.LIBRARIAN, wakes: 'first', learns: oneOfTwo(OUTSIDER, { kind: 'noOutsiders' }) },
   { role: role.INVESTIGATOR, wakes: 'first', learns: oneOfTwo(MINION) },
