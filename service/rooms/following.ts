@@ -4,7 +4,8 @@ import { hears, say } from '../socket'
 import { attempt } from '../trouble'
 import { feedText, hasNews } from './feed'
 import { onRoomChange, personIn, type Room } from './room'
-import { changesText, see, type Seen } from './view'
+import { changesText } from './texts'
+import { see, type Seen } from './view'
 
 /**
  * News of a room comes by itself: whoever has read its status is told over their connection what changed since, once.

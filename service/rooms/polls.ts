@@ -14,7 +14,8 @@ import { follow, isFollowing } from './following'
 import { seen } from './presence'
 import { personIn, presentIn, roomOfGame } from './room'
 import { watching } from './seats'
-import { see, statusText } from './view'
+import { statusText } from './texts'
+import { see } from './view'
 
 /** The answers to the polls of the rooms. Most of what the service says all day is said here. */
 

@@ -17,7 +17,8 @@ import { letRobotsAct } from './robots'
 import { personIn, placeOf, type Room, rooms } from './room'
 import { whoSits } from './seats'
 import { kindMeant, switchTo } from './switching'
-import { see, statusText } from './view'
+import { statusText } from './texts'
+import { see } from './view'
 
 const player = (nickName: string, more: Partial<Account> = {}) => createAccount({ nickName, registered: 1, ...more })
 const seatOf = (room: Room, { uId }: Account) => personIn(room.round, uId)?.seat

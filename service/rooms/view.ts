@@ -5,17 +5,16 @@ import { flag } from '../api'
 import { games } from '../games'
 import type { View } from '../games/game'
 import { idleView } from '../games/idle'
-import { type Line, mayRead } from '../games/talk'
-import { remembered } from '../remembered'
+import { mayRead } from '../games/talk'
 import { backgrounds } from './backgrounds'
 import { offerTo } from './elsewhere'
-import { EMPTY, type Entry, entryOf, entryText } from './entries'
+import { EMPTY, type Entry, entryOf } from './entries'
 import { moment } from './loop'
 import { leadsOn, type Person, personIn, type Room, type Round, roundOf } from './room'
 import { heat, isParty, isPlaying, isSeated, isWaiting, lockedSeats, players, seated, watching } from './seats'
 import { voiceOf } from './voice'
 
-/** What a room looks like to one viewer, in written parts: put together they are its status, compared with the last ones its news. */
+/** What a room looks like to one viewer, in written parts: `texts.ts` puts them together to its status, and compares them with the last ones for its news. */
 export interface Seen {
   version: number
   round: Round
@@ -25,14 +24,14 @@ export interface Seen {
   /** The keys of `game`. */
   game: Texts
   sitting: number
-  /** The people, as `pathAt` names their places in the status. */
+  /** The viewer, whoever leads, and from `TABLE` on the seats of the table. */
   entries: (Entry | undefined)[]
 }
-type Texts = Readonly<Record<string, string>>
+export type Texts = Readonly<Record<string, string>>
 
-/** The viewer comes first, then whoever leads, then the table. */
-const [LEADS, TABLE] = [1, 2]
-const pathAt = (at: number) => ['user', 'storyPlayer'][at] ?? `userList.user.${at - TABLE}`
+/** The viewer comes first among the entries, then whoever leads, then the table. */
+const LEADS = 1
+export const TABLE = 2
 
 function write(parts: object): Texts {
   const texts: Record<string, string> = {}
@@ -124,57 +123,4 @@ export function see(room: Room, gId: number, viewer: Account): Seen {
     sitting: sitting.length,
     entries,
   }
-}
-
-const lineText = remembered(({ since: _since, to: _to, ...told }: Line) => JSON.stringify(told))
-
-/** Newest first. */
-function linesText(lines: Line[], seat: number) {
-  const told = lines.filter((line) => mayRead(seat, line)).map(lineText).toReversed()
-  return `{"msgNum":${told.length},"msg":[${told}]}`
-}
-
-/** A phone that was up to date a moment ago needs only the newest lines. */
-const RECENT = 10
-const isRecent = ({ record }: Round, known: number) => known >= (record.at(-1 - RECENT)?.since ?? 0)
-
-const pairs = (texts: Texts) => Object.entries(texts).map(([key, text]) => `"${key}":${text}`)
-
-/** The whole status, from within its `game` on. `known` is the version that the phone has. */
-export function statusText({ version, round, seat, parts, game, sitting, entries }: Seen, known = 0) {
-  const [user, leader, ...table] = entries
-  const told = [
-    `${pairs(game)}},"version":${version},"user":${entryText(user!)}`,
-    `"userList":{"userNum":${sitting},"user":[${table.map((entry) => entryText(entry!))}]}`,
-    ...(leader ? [`"storyPlayer":${entryText(leader)}`] : []),
-    `"msgList":${linesText(round.record.slice(isRecent(round, known) ? -RECENT : 0), seat)}`,
-    ...parts.flatMap(pairs),
-  ]
-  return `${told}}`
-}
-
-function compareTexts(was: Texts, is: Texts, path: string, changes: string[]) {
-  if (was === is) return
-  for (const key in is) if (is[key] !== was[key]) changes.push(`["${path}${key}",${is[key]}]`)
-  for (const key in was) if (!(key in is)) changes.push(`["${path}${key}"]`)
-}
-
-function compareEntries(was: Entry | undefined, is: Entry | undefined, at: number, changes: string[]) {
-  if (was === is) return
-  if (!is) changes.push(`["${pathAt(at)}"]`)
-  else if (was?.who !== is.who || was.record !== is.record) changes.push(`["${pathAt(at)}",${entryText(is)}]`)
-  else if (was.marks !== is.marks) changes.push(`["${pathAt(at)}.userGame",${is.marks}]`)
-}
-
-/** What is different now, as `[path, value]`; what is gone has no value. Of the record only the new lines. */
-export function changesText(before: Seen, now: Seen): string[] {
-  const changes: string[] = []
-  now.parts.forEach((part, at) => compareTexts(before.parts[at]!, part, '', changes))
-  compareTexts(before.game, now.game, 'game.', changes)
-  if (before.sitting !== now.sitting) changes.push(`["userList.userNum",${now.sitting}]`)
-  for (let at = 0; at < Math.max(before.entries.length, now.entries.length); at++) compareEntries(before.entries[at], now.entries[at], at, changes)
-  const { record } = now.round
-  const lines = record.slice(record.findLastIndex(({ since }) => since <= before.version) + 1)
-  if (lines.some((line) => mayRead(now.seat, line))) changes.push(`["msgList",${linesText(lines, now.seat)}]`)
-  return changes
 }
