@@ -33,7 +33,7 @@ it('a killed service goes on with the same seats, in the same phase, by the same
      const [host, guest] = ['房主', '客人'].map((nickName) => createAccount({ nickName, registered: 1 }))
      const room = create(host, '3_1')
      join(room, guest)
-     room.round.phase = { status: 4000, round: 1, since: 1000, until: 99000, hand: ['K'] }
+     room.round.phase = { status: 4000, round: 1, since: Date.now(), until: Date.now() + 99000, hand: ['K'] }
      changed(room)
      console.log(JSON.stringify({ zId: room.zId, round: room.round }))
      setInterval(() => {}, 1000)`,
@@ -51,6 +51,34 @@ it('a killed service goes on with the same seats, in the same phase, by the same
   const after = JSON.parse(found)
   expect(after).toMatchObject({ zId: before.zId, round: { gId: before.round.gId, phase: before.round.phase }, everybodyHere: true })
   expect(seats(after.round)).toEqual(seats(before.round))
+}, 30_000)
+
+it('whoever had a turn when the service stopped finds time for it, and nobody waits for ever', async () => {
+  const data = mkdtempSync(join(tmpdir(), 'rooms-'))
+  const told = await live(
+    data,
+    `import { createAccount } from ${here('../accounts/account.ts')}
+     import { create } from ${here('./finding.ts')}
+     import { changed } from ${here('./room.ts')}
+     const now = Date.now()
+     const open = (since, until) => {
+       const room = create(createAccount({ nickName: '房主', registered: 1 }), '3_1')
+       room.round.phase = { status: 4000, round: 1, since: now + since, until: until && now + until }
+       changed(room)
+       return room.zId
+     }
+     console.log(JSON.stringify([open(-60_000, -40_000), open(-43_000, -40_000), open(3_600_000, 3_620_000), open(-60_000, 0)]))
+     setInterval(() => {}, 1000)`,
+  )
+  const left = await live(
+    data,
+    `import { rooms } from ${here('./room.ts')}
+     const now = Date.now()
+     console.log(JSON.stringify(${told}.map((zId) => rooms.get(zId).round.phase.until).map((until) => until && Math.round((until - now) / 1000))))
+     setInterval(() => {}, 1000)`,
+  )
+  rmSync(data, { recursive: true, force: true })
+  expect(JSON.parse(left)).toEqual([15, 3, 20, 0])
 }, 30_000)
 
 it('a service killed during a vote keeps the hands that were up, what was whispered and what the game has told', async () => {

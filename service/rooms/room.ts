@@ -140,10 +140,20 @@ export function openNextGame(room: Room) {
   byGame.set(room.round.gId, room)
 }
 
+/** Whoever had a turn when the service stopped still has so long for it, once phones have found their way back. */
+const REST_OF_TURN = 15_000
+
+/** When a phase ends now. Meanwhile the clock may also have been set back: nobody waits longer than the whole of it. */
+function newEnd({ since, until }: Round['phase'], now: number) {
+  const whole = until - since
+  return until && now + Math.min(whole, Math.max(until - now, REST_OF_TURN))
+}
+
 /** Rooms go on where they were when the service stopped. Nobody was away while it was. */
 function reopen(saved: Room) {
   const now = Date.now()
-  const round: Round = { ...saved.round, record: saved.round.record ?? [], people: saved.round.people.map((person) => ({ ...person, seen: now, offline: false })) }
+  const phase = { ...saved.round.phase, until: newEnd(saved.round.phase, now) }
+  const round: Round = { ...saved.round, phase, record: saved.round.record ?? [], people: saved.round.people.map((person) => ({ ...person, seen: now, offline: false })) }
   // Versions and lines go on above everything that was told before.
   const room: Room = { ...plain(), ...saved, version: now, lastMId: now, last: undefined, round }
   if (!Object.hasOwn(roomKinds, room.kind)) throw new Error(`No room is of kind ${room.kind}`)
