@@ -26,7 +26,7 @@ import { levels } from '@/utils/levels'
 import { renewed } from '@/utils/same'
 import { STARTING, WAITING } from '../../protocol/games/phases'
 import type { Flag, SeatEntry, SeatList, Zroom } from '../../protocol/records'
-import { type ApiReply } from '../../protocol/replies'
+import type { ApiReply } from '../../protocol/replies'
 import { createRoom, type Opening, quickMatch, roomKinds, type RoomRoute, type RoomTypeCode } from '../../protocol/rooms'
 import type { RoomNews } from '../../protocol/socket'
 import type { Feed, RoomBackground, RoomStatus } from '../../protocol/status'
@@ -208,9 +208,11 @@ export const useMyGame = defineStore('my_game', {
     async validateBeforeGame(): Promise<boolean> {
       clearTimeout(checkTimer)
       if (this.progressGame || this.realName === undefined) {
-        if (!(await this.startCheck())) return toast(OFFLINE), false
+        const isAnswered = await this.startCheck()
+        if (!isAnswered) toast(OFFLINE)
         // Back in the game that still runs.
-        if (this.progressGame) return useGame().hangRoomBool && (await returnToRoom(this)), false
+        else if (this.progressGame && useGame().hangRoomBool) await returnToRoom(this)
+        if (!isAnswered || this.progressGame) return false
       }
       const reason = hindrance({ realName: this.realName, young: this.youngStatus }, serverNow())
       if (reason) this[`${reason}Show`] = true

@@ -1,16 +1,18 @@
 import { computed } from 'vue'
 import { serverNow } from '@/utils/clock'
 import type { LiarStatus } from '../../../protocol/status'
+import { steady } from '../frame/steady'
 import type { RoomView } from '../frame/useRoom'
 
-/** News takes a moment: so much is nobody's delay. */
+/** A delay of so many seconds is nobody's: news takes a moment. */
 const PROMPT = 0.8
 
-/** How many seconds of the present phase this phone has missed, so that whoever comes late sees what all others see. */
+/** How many seconds of a phase had passed when this phone heard of it. Animations begin there, so that whoever comes late sees what all others see. */
 export function useLate(room: RoomView<LiarStatus>) {
-  const moment = computed(() => `${room.phase} ${room.status?.game.statusStartTime}`)
+  // A later status of the same phase must not shift what is moving already.
+  const moment = steady(() => ({ phase: room.phase, start: room.status?.game.statusStartTime ?? 0 }))
   return computed(() => {
-    const late = moment.value ? serverNow() / 1000 - (room.status?.game.statusStartTime ?? 0) : 0
+    const late = serverNow() / 1000 - moment.value.start
     return late > PROMPT ? late : 0
   })
 }

@@ -15,11 +15,14 @@ export function useEnding(room: RoomView, hasPlayed = () => !room.isWatching) {
   watch(
     () => room.result,
     (result) => {
-      if (result && !seen.has(result)) return seen.add(result), beginning.start(() => ((hasPlayed() ? splash : board).value = true), 500)
-      if (result) return
-      // The next game has begun.
-      beginning.stop()
-      splash.value = board.value = false
+      if (!result) {
+        // The next game has begun.
+        beginning.stop()
+        splash.value = board.value = false
+      } else if (!seen.has(result)) {
+        seen.add(result)
+        beginning.start(() => ((hasPlayed() ? splash : board).value = true), 500)
+      }
     },
     { immediate: true },
   )
