@@ -117,6 +117,14 @@ export const useBoard = defineStore('board', {
       return reply
     },
 
+    /** An edition and its roles, for the asker alone. Nothing of either when the network is away. */
+    async readEdition(edition_id: number | string, version?: number) {
+      const wanted = { edition_id, version, if_change: false }
+      const asked = [this.get_edition_by_id(wanted).then(dataOf), this.fetch_role_list(wanted).then(dataOf)] as const
+      const [editions, roles] = await Promise.all(asked).catch(() => [])
+      return { editions, roles }
+    },
+
     /** Opens the book at the room's edition. Told with every status, it loads once, and again only if that failed; then it answers false. */
     async set_current_board_id(id: number | string, version?: number): Promise<boolean> {
       const edition_id = Number(id)
@@ -124,9 +132,7 @@ export const useBoard = defineStore('board', {
       if (edition_id === this.current_board_id && [loading, loaded].includes(copy)) return true
       this.current_board_id = edition_id
       loading = copy
-      const wanted = { edition_id, version, if_change: false }
-      const asked = [this.fetch_role_list(wanted).then(dataOf), this.get_edition_by_id(wanted).then(dataOf)] as const
-      const [roles, editions] = await Promise.all(asked).catch(() => [])
+      const { editions, roles } = await this.readEdition(edition_id, version)
       // Meanwhile the room has turned to another one.
       if (loading !== copy) return true
       loading = ''

@@ -1,6 +1,6 @@
 import { config } from '@/config'
 import type { Shared } from '@/platform/share'
-import { roomSheets } from './kinds'
+import { roomSheets } from './roomSheets'
 import type { RoomView } from './useRoom'
 
 /** The link into a room. It names who sent it by their public number, and itself by the time, so that it is followed once. */

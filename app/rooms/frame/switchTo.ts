@@ -1,6 +1,6 @@
 import * as API from '@/api'
 import { granted } from '@/api/granted'
-import type { switches } from './kinds'
+import type { switches } from './roomSheets'
 import type { RoomView } from './useRoom'
 
 /** The room plays something else, and its people come along. Answers whether it does. */

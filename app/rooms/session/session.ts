@@ -12,6 +12,9 @@ export interface ProcessLine extends Partial<RoomMessage>, Extra<PublicLine>, Ex
   stream_list?: { round: number; string: string }[]
 }
 
+/** The lines of the record that are new, oldest first. */
+export const newLines = <Line extends RoomMessage>(lines: Line[], lastSeen: number) => lines.filter(({ mId }) => mId > lastSeen).toReversed()
+
 /** What a room fills while the player is in it, and leaving empties. Everything else that a room shows is read from its status. */
 export const emptyRoom = () => ({
   /** The open room page; empty outside. */
