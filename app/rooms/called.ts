@@ -1,4 +1,4 @@
-/** Seats count from 0, people from 1. Nobody's seat is an empty text. */
+/** The number of a seat as people count, from 1. Nobody's seat is an empty text. */
 export const seatNumber = (seat: number | '' | undefined) => Number(seat) + 1
-/** How people name a seat. */
+/** The name of a seat, such as "3号". */
 export const called = (seat: number | '' | undefined) => `${seatNumber(seat)}号`

@@ -31,7 +31,7 @@ export interface Scene {
   music?: string
 }
 
-/** What a change has brought, for everybody to see: it passes over the table once. */
+/** News of a game, such as a death: it passes over the table once, for everybody to see. */
 export interface News {
   /** One line or two, such as "2号被处决". */
   text: string
@@ -41,7 +41,7 @@ export interface News {
   fate?: string
   /** What they read themselves below the line, such as what they can still do. Their phone shakes. */
   own?: string
-  /** How it is heard. */
+  /** The sounds that tell it. */
   cues?: readonly string[]
 }
 
@@ -63,7 +63,7 @@ export interface RoomGame<Status extends RoomStatus = RoomStatus> {
 
   /** Where this game differs from every other: the frame knows the rest from the common part of the status. */
   scene?(status: Status): Partial<Scene>
-  /** The only thing that happens once: the sounds that a new status calls for, one after the other. `before` is missing for whoever just came in. */
+  /** The sounds that a new status calls for, one after the other. They are the only thing that happens once. `before` is missing for whoever just came in. */
   cues?(now: Status, before?: Status): string[]
   /** The phones lie on one table: they begin each sound together. */
   inStep?: true

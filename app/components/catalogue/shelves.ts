@@ -7,6 +7,9 @@ import type { ImReply } from '../../../protocol/replies'
 export type Work = (Edition | Role) & Partial<Shared>
 export const isRole = (work: Work): work is Role & Partial<Shared> => 'ability_l' in work
 
+/** It comes with the game; anything else was made by a player. */
+export const isOfficial = (work: Pick<Role, 'role_type'> | Pick<Edition, 'edition_type'>) => Number('role_type' in work ? work.role_type : work.edition_type) === 1
+
 /** The player has not looked at it yet. */
 export const isNews = (work: Work) => useNotification().showRedDot(isRole(work) ? dots.roles : dots.editions, work.id)
 

@@ -12,6 +12,6 @@ export const casual: RoomGame<CasualStatus> = {
   kind: 'game_leisure',
   look: statusFrom((poll) => API.gameE.gameES(poll)),
   result: resultFrom((gameId) => API.short.gameBO({ gameId })),
-  /** Here the host is one of the people: where a role or the moon takes the word below the name, a tag says so. */
+  /** The tag of the host, for seats where a role or the storyteller's label stands in the place that otherwise says so. */
   dress: ({ isHost, userGame }, { game }) => (isHost && (game.status > storyteller.running[0] || userGame.seqId === LEADER) ? { tags: [HOST] } : undefined),
 }

@@ -16,10 +16,10 @@ export const camps = {
   6: camp('传奇角色', 'fabled'),
 }
 
-/** How a list of roles heads the ones of a group. */
+/** The heading of a group in lists of roles. */
 export const headingOf = <Group extends keyof typeof camps>(id: Group) => ({ id, name: camps[id].name, headerColor: camps[id].colour, bgColor: camps[id].wash })
 
-/** An outsider who reads another role on the card, and believes it. */
+/** The drunk: an outsider who reads another role on the card, and believes it. */
 export const DRUNK = '酒鬼'
 
 export const isDemon = ({ group }: { group: number }) => Number(group) === 4

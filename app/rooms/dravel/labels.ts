@@ -5,7 +5,7 @@ import type { SeatEntry } from '../../../protocol/records'
 import { camps, DRUNK, isEvilGroup } from './camps'
 import { groupOf, type BuiltInGroup } from './roles'
 
-/** Who somebody is, as far as the viewer may read it under their picture. */
+/** Labels under the pictures of players: who they are, as far as the viewer may know. */
 
 export interface Label {
   user_identity: string

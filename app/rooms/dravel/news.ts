@@ -5,7 +5,7 @@ import type { News } from '../game'
 import { isTaken } from '../session/session'
 import { cue } from './phases'
 
-/** What befell the town, one line each: the night's dead, how a vote ended, who was executed. */
+/** News of the town, one line each: the night's dead, how a vote ended, who was executed. */
 
 type Town = RoomStatus<DravelGame>
 
@@ -15,15 +15,15 @@ const leftTo = ({ user }: Town) => (user.userGame.canVote === 0 ? '你还能说�
 const players = ({ userList }: Town) => userList.user.filter(isTaken).map(({ userGame }) => userGame)
 const marked = (status: Town, mark: 'isExecuted' | 'isDie') => players(status).flatMap((player) => (player[mark] ? player.seqId : []))
 const executed = (status: Town) => marked(status, 'isExecuted')
-/** Whom this has just befallen. */
+/** The players who have just got this mark. */
 const newly = (mark: 'isExecuted' | 'isDie', now: Town, before: Town) => {
   const known = marked(before, mark)
   return marked(now, mark).filter((seat) => !known.includes(seat))
 }
-/** Half of the living, rounded up. */
+/** How many votes sentence somebody: half of the living, rounded up. */
 export const votesNeeded = (status: Town) => Math.ceil(players(status).filter(({ isDie }) => !isDie).length / 2)
 
-/** What the morning finds. */
+/** The news of a morning: who died at night. */
 export function morning(status: Town, seats: readonly number[]): News {
   if (!seats.length) return { text: '昨晚是平安夜', cues: [cue('pinganye')] }
   return { text: `昨晚，${seats.map(called).join('、')}死亡`, seats, fate: '死亡', own: leftTo(status), cues: [cue('zuoye'), ...spoken(seats, 'siwang')] }
@@ -42,7 +42,7 @@ export function execution(now: Town, before: Town): News | undefined {
   return seats.length ? { text: `${seats.map(called).join('、')}被处决`, seats, fate: '处决', own: leftTo(now), cues: spoken(seats, 'beichujue') } : undefined
 }
 
-/** Whom the hunter has hit. */
+/** The news of a hunter's shot. */
 export function shot(now: Town, before: Town): News | undefined {
   const seats = newly('isDie', now, before)
   return seats.length ? { text: `${seats.map(called).join('、')}中箭身亡`, seats, fate: '死亡', own: leftTo(now) } : undefined

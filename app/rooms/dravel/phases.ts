@@ -90,7 +90,7 @@ export const phases: Record<number, Phase> = {
   [phase.over]: { tip: '游戏结束', hints: { player: '马上揭晓所有身份' } },
 }
 
-/** What is different where the storyteller calls the votes and the host starts. */
+/** The hints that differ in the party room, where the storyteller calls the votes and the host starts. */
 const freeHints: Record<number, Phase['hints']> = {
   [phase.waiting]: { player: '都准备好后，房主开局', storyteller: '你来说书。都准备好后，房主开局', spectator: '点一个空座位就能入座' },
   [phase.day]: { ...phases[phase.day]!.hints, storyteller: '随时可以发起投票，聊够了就天黑' },
@@ -107,5 +107,5 @@ export const hintOf = (status: number, reader: Audience, isFree = false): string
   return hints?.[reader] ?? hints?.player ?? ''
 }
 
-/** The sounds of the room lie together; a number speaks that seat's. */
+/** The file of a sound. A number is the sound that says it. */
 export const cue = (name: string | number) => `_doc/gamecMusic/${name}.mp3`

@@ -14,7 +14,7 @@ export function fallenDemon(seats: readonly Seat[], roles: Known): number | unde
   return demons.every(({ userGame }) => userGame.isDie) ? demons[0]?.userGame.selfRole : undefined
 }
 
-/** What tells a storyteller, who sees every card, that the story is at its end, and who seems to have won. */
+/** The end of a story, as a storyteller can see it from all the cards, and who seems to have won. */
 export function endingOf({ user }: SeatList, roles: Known): { winner: typeof GOOD_WON | typeof EVIL_WON; text: string } | undefined {
   const alive = user.filter(isTaken).filter(({ userGame }) => !userGame.isDie)
   if (fallenDemon(user, roles) !== undefined) return { winner: GOOD_WON, text: '恶魔死了！有人接替就点他的头像，没有就宣布好人胜利' }
@@ -23,7 +23,7 @@ export function endingOf({ user }: SeatList, roles: Known): { winner: typeof GOO
 
 export const hasWinner = ({ gameResult }: Pick<DravelOver, 'gameResult'>) => Number(gameResult) !== NOBODY_WON
 
-/** What it means for a player. An end without a winner is lost by all. */
+/** Whether a player has won. A game without a winner is lost by all. */
 export function outcomeOf({ gameResult, bolSelfBad }: Pick<DravelOver, 'gameResult' | 'bolSelfBad'>): 'success' | 'fail' {
   const won = Number(gameResult) === (Number(bolSelfBad) ? EVIL_WON : GOOD_WON)
   return won ? 'success' : 'fail'

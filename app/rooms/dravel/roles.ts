@@ -13,7 +13,7 @@ export interface BuiltInGroup {
 const outsider = '你是善良的外来者，帮助好人找到并处决恶魔'
 const minion = '你是邪恶方的爪牙，扰乱好人并保护恶魔'
 
-/** He never reads about himself: he is shown another role. */
+/** The drunk has no texts of his own: he is shown another role. */
 const DRUNK = 6
 
 /** What each role is after. */

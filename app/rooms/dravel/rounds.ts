@@ -3,7 +3,7 @@ import { phase } from '../../../protocol/games/drovask'
 
 /** Rounds count half days: odd ones are nights, and the first night comes before the second day. */
 
-/** Where the storyteller's button leads from a phase. */
+/** The next stage after each phase, as the storyteller's button names it. */
 const next: Record<number, (round: number) => string> = {
   [phase.day]: () => '提名',
   [phase.nominating]: () => '处决',
@@ -14,8 +14,8 @@ const next: Record<number, (round: number) => string> = {
   [phase.executing]: (round) => `第${number_to_chinese(Math.floor(round / 2) + 1)}夜`,
   [phase.night]: (round) => `第${number_to_chinese(Math.floor(round / 2) + 2)}天`,
 }
-/** Empty where the game goes on by itself. */
+/** The name of the next stage; empty where the game goes on by itself. */
 export const nextStage = (status: number, round: number) => next[status]?.(round) ?? ''
 
-/** A round in the account of a game. */
+/** The name of a round, such as "第1晚". */
 export const roundText = (round: number) => (round % 2 ? `第${(round + 1) / 2}晚` : `第${round / 2 + 1}天`)

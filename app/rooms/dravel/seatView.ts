@@ -5,7 +5,7 @@ import type { Label } from './labels'
 /** What covers a picture: absence, and what befell the player. */
 interface Fate {
   isDead: boolean
-  /** Any sound from somebody proves that they are there. */
+  /** Whoever is heard is not offline, whatever the service says. */
   isSilent: boolean
 }
 

@@ -11,7 +11,7 @@ type Mark = 'isExecuted' | 'isDie' | 'canVote'
 export function useControls() {
   const room = useMyGame()
 
-  /** The storyteller turns the page of the day. */
+  /** Leads the game on to its next stage. */
   async function nextStage() {
     if (await granted(API.gameB.dravel_status_switch({ gId: room.gameId, timestamp: serverSeconds(), status: room.gameStatus }))) await room.refreshStatus()
   }
@@ -50,7 +50,7 @@ export function useControls() {
     toast('设置成功', undefined, true)
   }
 
-  /** The player gives the word back before the time is up. */
+  /** Ends the player's own speech before the time is up. */
   async function endTurn() {
     const reply = await granted(API.gameC.submitAction({ gId: room.gameId, actionType: 'dravelvover' }))
     if (reply) await room.refreshStatus()

@@ -19,7 +19,7 @@ const voteless: Tag = { name: '无票', color: 'var(--state-off)' }
 const against: Sign = { name: '反对', icon: Against, colour: 'var(--state-off)' }
 const muted: Tag = { name: '禁言', color: 'var(--state-danger)' }
 
-/** Nobody votes about the dead, nor about who has no vote. */
+/** Says why somebody can't be picked: the dead can't be nominated, nor players without a vote. */
 function sayWhyNot({ userGame: { isDie, canVote } }: SeatEntry) {
   if (isDie === 1) toast('该玩家已死亡')
   else if (canVote === 0) toast('该玩家已无票')
@@ -44,7 +44,7 @@ export function useDress(isPicking: Ref<boolean>) {
     }
     if (accused.value === seqId) return { ring: 'nominated', signs: [signs.nominated] }
     if (isIn(vote.value?.voteTrue, seqId)) return { signs: [signs.voted] }
-    // Among friends a "no" is as open as a "yes".
+    // In the party room everybody sees who is against.
     return dvn.isFree && isIn(vote.value?.voteFalse, seqId) ? { signs: [against] } : {}
   }
 
@@ -55,7 +55,7 @@ export function useDress(isPicking: Ref<boolean>) {
     return [...open.filter((tag) => typeof tag === 'object'), ...(own && seqId < LEADER ? stateTags.filter((_tag, at) => own[at]) : [])]
   }
 
-  /** Between games it reads who everybody was, except where it says who the host is. */
+  /** Between games a seat says who its player was in the last one; the host's seat says who the host is. */
   const dress: Dress = (seat) => {
     const { seq_id: _number, ...view } = dvn.getAvatarDvnSeqId(seat.userGame.seqId) ?? {}
     return room.isStart ? { ...view, ...standing(seat), tags: notes(seat) } : view.user_identity && !seat.isHost ? view : undefined

@@ -18,7 +18,7 @@ import type { StorytellerStatus } from '../../../protocol/status'
 /** The keys of a running story. Each viewer has their own; the lamp is on what they can do now. */
 export function useStoryActions(room: RoomView<StorytellerStatus>, controls: ReturnType<typeof useControls>, isGuessing: Ref<boolean>, show: (sheet: 'night' | 'record' | 'end') => void, nominate: () => void) {
   const dvn = useGameDvn()
-  /** Where votes are called at any time, the whole day can end like the hour of executions. */
+  /** The phase that the next step follows. In the party room votes are called at any time: its whole day ends like the time of executions. */
   const stands = computed(() => (dvn.isFree && room.phase === phase.day ? phase.executing : room.phase))
   /** Whom the votes have sentenced, until it is done. */
   const condemned = computed(() => {
@@ -32,7 +32,7 @@ export function useStoryActions(room: RoomView<StorytellerStatus>, controls: Ret
     const mayNominate = room.phase === phase.nominating && !controls.whyNotNominate()
     return { text: ['发起', '提名'], icon: Hand, main: mayNominate && !dvn.isStoryteller, idle: !mayNominate, run: nominate }
   }
-  /** What leads on from here. An execution comes before the night, unless the storyteller knows better. */
+  /** The keys that lead the game on. An execution comes before the night, unless the storyteller decides otherwise. */
   function steps(): GameAction[] {
     const stage = dvn.isStoryteller && room.phase !== phase.roles ? nextStage(stands.value, room.status?.game.round ?? 0) : ''
     const sentenced = condemned.value

@@ -7,7 +7,7 @@ import type { RoomView } from './useRoom'
 const roomShareLink = (roomId: number, typeNmae: string, korvaneId?: number) =>
   `${config.shareHref}?${new URLSearchParams({ uId: String(korvaneId ?? ''), roomId: String(roomId), typeNmae, t: String(Date.now()) })}`
 
-/** What other apps are told of a room. */
+/** An invitation into a room, as other apps show it. */
 export function invitation({ kind, room }: Pick<RoomView, 'kind' | 'room'>, korvaneId?: number): Shared {
   const { title, summary, typeNmae } = roomSheets[kind]
   return { title, text: `房间号${room.number}，${summary(room.size)}`, url: roomShareLink(room.number, typeNmae, korvaneId) }

@@ -62,7 +62,7 @@ export interface Tag {
   color: string
 }
 
-/** Who opened the room, or was given it. */
+/** The tag of the host, who opened the room or was given it. */
 export const HOST: Tag = { name: '房主', color: '#94e49b' }
 
 /** What a page tells of a seat. It runs for each seat by itself, so only seats that change are drawn anew. */

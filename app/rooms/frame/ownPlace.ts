@@ -8,7 +8,7 @@ import { storage } from '@/platform/storage'
 const ASKED = 'positionAvailableStatusLocation'
 const LOCATION = 4
 
-/** Cards tell where people are. Each phone is asked once, when the first card opens; `tip` says what for. */
+/** Tells the service where the player is, for their card. Each phone is asked once, when the first card opens; `tip` says what for. */
 export async function tellPlace(tip: Readonly<Ref<InstanceType<typeof AndTopTip> | null>>) {
   if (storage.get(ASKED)) return
   storage.set(ASKED, true)

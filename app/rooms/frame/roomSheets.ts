@@ -1,6 +1,6 @@
 import type { RoomRoute } from '../../../protocol/rooms'
 
-/** What tells the kinds of room apart for their shared sheets. */
+/** What each kind of room has in the sheets that all rooms share: settings, notice and invitations. */
 interface RoomKind {
   /** Names the kind in links. */
   typeNmae: string
@@ -10,7 +10,7 @@ interface RoomKind {
   /** The host chooses how many can play. */
   resizable?: true
   background?: true
-  /** Whoever sits there alone stays: with nobody to watch, the table is empty. */
+  /** A player who sits there alone can't become a spectator: there would be nobody to watch. */
   company?: true
   /** The host has a notice for everybody. */
   notice?: true
@@ -18,7 +18,7 @@ interface RoomKind {
   switches?: readonly (keyof typeof switches)[]
 }
 
-/** By `zType`. */
+/** The games that a room can change to, by `zType`. */
 export const switches = { 0: 'Korvane', 2: 'Drovask', 3: '骗子牌局' } as const
 
 const table = (game: string) => (size: number) => `${game}${size}人局精彩对决，就差你了，点我加入>>`

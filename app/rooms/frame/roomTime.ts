@@ -28,7 +28,7 @@ export function useDaytime() {
   const daytime = shallowRef(store.scene.time)
   const turning = useTimer()
   const follow = () => (daytime.value = store.scene.time)
-  // Only those who saw the other half see it go.
+  // Only players who were there by day see the night come, and the other way round.
   watch(
     () => [store.gameStatus, store.scene.time] as const,
     ([, time], [phase, before]) => {

@@ -32,7 +32,7 @@ export function useGameRoom<Status extends RoomStatus>(type: RoomGame<Status>): 
 
   onScopeDispose(keepAwake())
   onScopeDispose(onKeyboard(useMyPublic().setInputHeight))
-  // From the start animation on, as the service sees it.
+  // A game counts from the start animation on, as for the service.
   const plays = () => store.roomId === roomId && store.isPlaying && !store.bolSpectator
   useBackKey(
     () => onTop.value && plays(),
@@ -47,7 +47,7 @@ export function useGameRoom<Status extends RoomStatus>(type: RoomGame<Status>): 
   return room
 }
 
-/** By then every phone has heard of a new phase, and has the sound for it. */
+/** So many milliseconds after a phase has begun every phone has heard of it, and has the sound for it. */
 const TOLD = 700
 
 /** What is heard in a room: the cues of each new status once, and the music of the scene for as long as it lasts. */

@@ -59,7 +59,7 @@ export interface RoomView<Status extends RoomStatus = RoomStatus> {
   refresh(): Promise<void>
 }
 
-/** The room that the store holds. Whoever reads a value hears of its changes, and of no others. */
+/** The room that the store holds. Whoever reads one of its values is drawn anew when that one changes, and not with every status. */
 export function storedRoom<Status extends RoomStatus>(type: RoomGame<Status>): RoomView<Status> {
   const store = useMyGame()
   return proxyRefs({

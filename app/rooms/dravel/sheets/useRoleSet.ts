@@ -30,7 +30,7 @@ export function useRoleSet() {
   const picked = computed(() => new Set(idsOf(selData.value)))
   const hasDrunk = computed(() => board.board_role_list.some(({ id, name }) => name === DRUNK && picked.value.has(Number(id))))
 
-  /** Among friends the only demon is there from the start. */
+  /** What is chosen from the start: in the party room the only demon of an edition. */
   function firstPicks(): Picks {
     const [demon, ...others] = board.board_role_list.filter(isDemon)
     return useGameDvn().isFree && demon && !others.length ? { ...noPicks, 4: [Number(demon.id)] } : noPicks
