@@ -2,7 +2,7 @@ import { ASSASSIN, BOSS, ENCHANTRESS, EVIL_LANCELOT, EVIL_WON, GOOD_LANCELOT, KN
 import type { KorvaneStatus } from '../../../protocol/status'
 import { phases } from './phases'
 
-/** What is heard of a game, by the names of the sound files. */
+/** The sounds of a game, by the names of their files. */
 
 /** A role speaks as it meets its player, and once more as the game ends: after missions that its side held or lost, or after a seer who was found. */
 interface Voice {
@@ -34,7 +34,7 @@ function greeting({ user, zroom }: KorvaneStatus): string[] {
   return voice ? [`${voice.name}-4000-${voice.meets[zroom.gId % voice.meets.length]}`] : []
 }
 
-/** What a new status sounds like. Whoever gets the word hears it, whatever else is going on. */
+/** The sounds of a new status. Whoever gets the word hears a signal, whatever else is going on. */
 export function cuesOf(now: KorvaneStatus, before: KorvaneStatus | undefined): string[] {
   const own = now.user.userGame.seqId
   const turn = now.floor === own && before?.floor !== own && !now.bolSpectator ? ['dd'] : []
@@ -43,10 +43,10 @@ export function cuesOf(now: KorvaneStatus, before: KorvaneStatus | undefined): s
   return [...cues, ...turn].map(file)
 }
 
-/** By the reason why the game ended. */
+/** Which last words fit the reason why a game ended. */
 const endings: Readonly<Record<number, 'lost' | 'found'>> = { [reason.missionsFailed]: 'lost', [reason.teamsRefused]: 'lost', [reason.seerFound]: 'found' }
 
-/** The last word of the own role, then the side that won. */
+/** The sounds of the end: the last words of the player's own role, then the side that won. */
 export function endCues({ gameResult, resType, role }: { gameResult: number; resType: number; role: number | undefined }): string[] {
   const voice = voices[role ?? 0]
   const line = voice?.[endings[resType] ?? 'held']

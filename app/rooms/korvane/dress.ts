@@ -21,7 +21,7 @@ const marks = {
 
 const GODDESS: Tag = { name: '神', color: 'var(--camp-traveller)' }
 
-/** Who of the evil side takes this one for the seer. */
+/** The marks of an attack: who of the evil side takes this player for the seer. */
 function attacks({ attackData = [], attackResultData = [] }: SeatEntry['userGame'], killer: number): { signs: Sign[]; tags: Tag[] } {
   const all = [...attackData, ...attackResultData]
   return {

@@ -23,7 +23,7 @@ const korvane = {
   guide: '/pages/affair/Strategy/Strategy',
 } satisfies Partial<RoomGame<KorvaneStatus>>
 
-/** Told over the table: who is the next captain, and that two have changed sides. */
+/** News over the table: who is the next captain, and that two have changed sides. */
 function news(now: KorvaneStatus, before: KorvaneStatus): News | undefined {
   if (now.game.status !== phase.team || before.game.status === phase.team) return undefined
   const captain = captainOf(now)
@@ -38,7 +38,7 @@ export const tableRoom: RoomGame<KorvaneStatus> = {
   ...korvane,
   kind: 'game_krv_offline',
   look: statusFrom((poll) => API.gameF.gameS({ ...poll, lastMId: 0 })),
-  // Nobody is hurried there.
+  // No countdown: around one table nobody is hurried.
   scene: (status) => ({ ...korvane.scene(status), until: 0 }),
   cues: tableCues,
   inStep: true,

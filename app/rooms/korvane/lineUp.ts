@@ -2,7 +2,7 @@ import { ASSASSIN, BOSS, ENCHANTRESS, evilPlayers, extraEvil, GOOD_LANCELOT, KNI
 
 const idsIn = (text = '') => text.split(',').filter(Boolean).map(Number)
 
-/** Who plays at a table of this size, by the host's choice of evil roles; where two may change sides, there is none. */
+/** Who plays at a table of this size, by the host's choice of evil roles. With Lancelots there is no choice. */
 export function lineUp(players: number, roleData: Readonly<Record<string, string>> = extraEvil, lancelots = false) {
   const chosen = idsIn(roleData[players]).filter((id) => roles[id])
   const evil = lancelots ? (lancelotEvil[players] ?? []) : [ASSASSIN, ENCHANTRESS, ...chosen]

@@ -4,9 +4,9 @@ import { serverNow } from '@/utils/clock'
 import { cuesOf } from './cues'
 import { lineUp } from './lineUp'
 
-/** What phones say that lie on one table: for everybody's ears, so no role ever gives itself away. */
+/** The sounds of phones that lie on one table. They are for everybody's ears, so no role ever gives itself away. */
 
-/** Eyes close and open in this order. Who hides from somebody is told to. */
+/** The night, told aloud: eyes open and close in this order. Roles that hide from others hear how. */
 function night({ zroom }: KorvaneStatus): string[] {
   const { evil } = lineUp(zroom.num, zroom.roleConfig.roleData)
   const but = (role: number, name: string) => (evil.includes(role) ? [name] : [])
@@ -14,7 +14,7 @@ function night({ zroom }: KorvaneStatus): string[] {
   return lines.map((name) => `_doc/gameMusic/table-${name}.mp3`)
 }
 
-/** In seconds: a phone that slept while something began keeps quiet about it. */
+/** So many seconds after a phase has begun it is too late for its sounds: the phone has slept. */
 const LATE = 4
 
 export function tableCues(now: KorvaneStatus, before: KorvaneStatus | undefined): string[] {

@@ -5,7 +5,7 @@ import { killerIn } from './sides'
 
 /** One row says all that a phase means for the people at the table. */
 
-/** Who somebody is at this moment, the most special first. */
+/** The parts that a player can have in a phase, the most special first. */
 type Part = 'watching' | 'speaker' | 'captain' | 'goddess' | 'assassin' | 'evil' | 'holder' | 'member' | 'player'
 
 type Text = string | ((status: KorvaneStatus) => string)
@@ -139,7 +139,7 @@ export function hintOf(status: KorvaneStatus): string {
   return written(hints?.[part ?? 'player'], status) ?? ''
 }
 
-/** What has to be done, until the player has done it. */
+/** The panel that waits for the player, until they have done what it asks. */
 export function panelOf(status: KorvaneStatus): string | undefined {
   const [part, panel] = phases[status.game.status]?.opens ?? []
   return part && !hasDecided(status) && (part === 'everybody' || partsOf(status).includes(part)) ? panel : undefined

@@ -37,7 +37,7 @@ export const emblemOf = (id: number) => `/emblem/${pictureOf(id)}.svg`
 const sideColours = { good: 'var(--side-good)', evil: 'var(--side-evil)' }
 const colourOf = (evil: boolean) => sideColours[evil ? 'evil' : 'good']
 
-/** What somebody may know of another who hides the role itself. */
+/** Hints: what somebody may know of a player whose role is hidden. */
 const hints: Readonly<Record<number, Pick<RoleCard, 'name' | 'colour'>>> = {
   [hint.good]: { name: '好人', colour: sideColours.good },
   [hint.evil]: { name: '坏人', colour: sideColours.evil },
@@ -55,7 +55,7 @@ export function roleCard(id: number): RoleCard | undefined {
   return role && { name: role.name, picture: emblemOf(id), colour: colourOf(role.evil) }
 }
 
-/** Whether a role can be dealt: some are missing where two may change sides, and those two are only there. */
+/** Whether a role can be dealt: with Lancelots some are missing, and only there those two play. */
 export const isDealt = (role: number, lancelots: boolean) => !(lancelots ? [ASSASSIN, MINION] : [GOOD_LANCELOT, EVIL_LANCELOT]).includes(role)
 
 /** What players can note about each other. */

@@ -1,7 +1,7 @@
 import { ASSASSIN, ENCHANTRESS, EVIL_LANCELOT, GOOD_LANCELOT, roles } from '../../../protocol/games/korvane'
 import type { KorvaneStatus } from '../../../protocol/status'
 
-/** Where two of the players may change sides, and another one holds the knife. */
+/** Whether the Lancelots play: those two may change sides, and another role holds the knife. */
 export const hasLancelots = (status: Pick<KorvaneStatus, 'zroom'> | undefined) => status?.zroom.zType === 1
 
 /** Whether the two changed places before this mission. */
@@ -15,8 +15,8 @@ export function isEvilNow(role: number, status: Pick<KorvaneStatus, 'game'> | un
   return Boolean(roles[role]?.evil) !== (mayChange(role) && changes % 2 === 0)
 }
 
-/** Whose choice decides the attack. */
+/** The role whose choice decides the attack. */
 export const killerIn = (status: Pick<KorvaneStatus, 'zroom'>) => (hasLancelots(status) ? ENCHANTRESS : ASSASSIN)
 
-/** Where everybody sits round one real table. */
+/** Whether everybody sits around one real table. */
 export const isFaceToFace = (status: Pick<KorvaneStatus, 'zroom'> | undefined) => status?.zroom.zType === 0 && status.zroom.gameType === 2

@@ -2,7 +2,7 @@ import { phase } from '../../../protocol/games/korvane'
 import type { KorvaneStatus } from '../../../protocol/status'
 import type { GameAction } from '../parts/GameActions.vue'
 
-/** What ends a talk in which nobody has the word alone, as the key for it reads. */
+/** The texts of the key that ends a talk in which nobody has the word alone. */
 const ends: Readonly<Record<number, readonly [string, string]>> = {
   [phase.talk]: ['发言结束', '开始投票'],
   [phase.plot]: ['讨论结束', '选择梅林'],
@@ -16,6 +16,6 @@ export function endOfTalk({ floor, game, user, bolSpectator }: KorvaneStatus): P
   return text && !bolSpectator ? { text, idle, main: !idle } : undefined
 }
 
-/** The evil side alone writes while it looks for the seer. */
+/** Why a player may not write: while the evil side looks for the seer, it alone does. */
 export const hush = ({ game, user }: KorvaneStatus) =>
   game.status >= phase.plot && game.status <= phase.attack && user.userGame.attackCoin === undefined ? '坏人刺杀不允许好人发言' : undefined

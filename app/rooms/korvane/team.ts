@@ -2,7 +2,7 @@ import type { KorvaneStatus } from '../../../protocol/status'
 import type { RoomView } from '../frame/useRoom'
 import { playerAt } from '../session/session'
 
-/** The team that is spoken of. */
+/** The players of the proposed team. */
 export const teamOf = (room: Pick<RoomView<KorvaneStatus>, 'seats' | 'status'>) =>
   (room.status?.game.statusData.teamSeqIdList ?? []).flatMap(({ seqId }) => playerAt(room.seats, seqId) ?? [])
 

@@ -9,7 +9,7 @@ import { usePicks } from '../parts/usePicks'
 import { isTaken } from '../session/session'
 import { isEvilNow } from './sides'
 
-/** What players choose by tapping seats: a captain the team, the goddess whom to look at, traitors who may be the seer, and who gets a sword or feels it. */
+/** The choices that players make by tapping seats: a captain the team, the goddess whom to look at, traitors who may be the seer, and who gets a sword or feels it. */
 export function useChoices(room: RoomView<KorvaneStatus>) {
   const size = () => room.status?.game.statusData.teamNum ?? 1
   const teamOpen = useDue(room, 'team')
@@ -20,7 +20,7 @@ export function useChoices(room: RoomView<KorvaneStatus>) {
   const check = usePicks(room, checkOpen, { fits: ({ userGame }) => !room.status?.game.statusData.historyGoddessSeqList.includes(userGame.seqId) })
 
   const attackOpen = useDue(room, 'attack')
-  /** The service holds the last thought for the choice: it can be changed, but not taken back. */
+  /** The service takes the last pick for the choice: it can be changed, but not taken back. */
   const attack = usePicks(room, attackOpen, { fits: ({ userGame }) => !isEvilNow(userGame.showRole, room.status) && !attack.picks.value.includes(userGame.seqId) })
   restorePick(room, attackOpen, attack)
 
@@ -35,14 +35,14 @@ export function useChoices(room: RoomView<KorvaneStatus>) {
   return { team, teamOpen, check, checkOpen, attack, attackOpen, sword, swordOpen, cut, cutOpen, dress, pick }
 }
 
-/** Teammates see whom a traitor thinks of, and whoever comes back finds their own thought again. */
+/** Keeps the pick of an attack with the service: teammates see it, and whoever comes back finds it again. */
 function restorePick(room: RoomView<KorvaneStatus>, open: { value: boolean }, { picks }: ReturnType<typeof usePicks>) {
   const own = () => room.self?.userGame.seqId
   const told = () => room.seats.filter(isTaken).find(({ userGame }) => userGame.attackData?.some(({ launchAttackSeqId }) => launchAttackSeqId === own()))?.userGame.seqId
   watch(() => open.value, (opened) => opened && told() !== undefined && (picks.value = [told()!]), { immediate: true })
   watch(picks, async ([seqId]) => {
     if (!open.value || seqId === undefined || seqId === told()) return
-    // It is only a thought: a lost one comes again with the choice itself.
+    // A lost request does no harm: the choice itself sends the pick again.
     await API.game.preAttack({ gId: room.game.id, seqId }).catch(() => {})
     await room.refresh()
   })

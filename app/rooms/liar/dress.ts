@@ -11,7 +11,7 @@ export function dress({ userGame }: SeatEntry, { game }: LiarStatus): SeatLook |
   if (isDie) return { if_mask: true, is_die: true, die_text: '出局' }
   return {
     signs: [{ name: `已接受${failCount}次幸运挑战，共4次`, icon: chambers[failCount]!, colour: 'var(--cream)' }],
-    // Those that are still on their way don't count.
+    // Cards that are still being dealt don't count.
     user_identity: `${game.status > phase.deal ? userCards.length : 0}张牌`,
     user_identity_color: 'var(--state-off)',
   }

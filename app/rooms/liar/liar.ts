@@ -6,7 +6,7 @@ import { resultFrom, statusFrom } from '../session/asking'
 import { dress } from './dress'
 import { cuesOf, MUSIC, tipOf } from './phases'
 
-/** The liar's cards. */
+/** The room of the liar's cards. */
 export const liar: RoomGame<LiarStatus> = {
   kind: 'game_liar',
   look: statusFrom((poll) => API.gameH.gameS(poll)),

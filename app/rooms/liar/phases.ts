@@ -34,14 +34,14 @@ const phases: Readonly<Record<number, Phase>> = {
 
 const cue = (name: string) => `_doc/gamehMusic/${name}.mp3`
 export const MUSIC = cue('pzBg')
-/** Reminds a player who takes long. */
+/** The sound that reminds a player who takes long. */
 export const reminder = cue('pdsb')
-/** For the end of a game. */
+/** The sound of the end of a game. */
 export const applause = cue('task_success_bgm')
 
 export const tipOf = (status: LiarStatus) => phases[status.game.status]?.tip(status)
 
-/** A phase can follow itself: then the turn has passed on. */
+/** Whether nothing has happened since. A phase can follow itself: then the turn has passed on. */
 const isSameMoment = ({ game: now }: LiarStatus, { game: before }: LiarStatus) => now.status === before.status && now.round === before.round && now.statusData.pile === before.statusData.pile
 
 export function cuesOf(now: LiarStatus, before?: LiarStatus): string[] {

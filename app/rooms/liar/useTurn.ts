@@ -16,11 +16,11 @@ export function useTurn(room: RoomView<LiarStatus>) {
   const hand = computed(() => own.value?.userCards ?? [])
   const last = computed(() => room.status?.game.statusData.lastProduceCount ?? 0)
   const isMine = computed(() => room.phase === phase.turns && own.value !== undefined && room.status?.game.statusData.videoSeqId === own.value.seqId)
-  /** Who is alone with cards can only doubt. */
+  /** Whether the player can play cards: the only one who has any left can only doubt. */
   const mayPlay = computed(() => isMine.value && livingIn(room.status!).some(({ isSelf, userGame }) => !isSelf && userGame.userCards?.length))
   const mayDoubt = computed(() => isMine.value && last.value > 0)
 
-  /** Places in the hand. */
+  /** The picked cards, by their places in the hand. */
   const picks = shallowRef<readonly number[]>([])
   const fan = shallowRef<readonly Held[]>([])
   /** What has just left the hand, and from where in the fan: the player sees it go to the pile. */

@@ -21,7 +21,7 @@ interface Phase {
 const sentence = 'PK台上票最多、够半数的人被处决'
 const asleep = '你今晚没有行动，安心睡，天亮见'
 const night = { time: 'night', cues: ({ game }: QuickStatus) => (game.skill?.sound ? [game.skill.sound] : []) } as const
-/** What the storyteller's room tells alike. */
+/** A phase whose tip and sounds are those of the storyteller's room. */
 const trial = (status: number, hints: Phase['hints']): Phase => ({
   tip: ({ roundLastNominationData }) => (story[status]!.tip as (nomination: typeof roundLastNominationData) => string)(roundLastNominationData),
   hints,
@@ -89,7 +89,7 @@ export const phases: Record<number, Phase> = {
 }
 
 export const timeOf = ({ game }: QuickStatus): Daytime => phases[game.status]?.time ?? 'day'
-/** The own card has something to do or to tell: by night for as long as it is awake, by day until it was used. */
+/** Whether the player's own card has something to do or to tell: by night for as long as it is awake, by day until it was used. */
 export const isAwake = (status: QuickStatus) => Boolean(status.game.skill && (timeOf(status) === 'night' || !status.game.skill.used))
 
 export function tipOf({ game }: QuickStatus): string | undefined {

@@ -11,20 +11,20 @@ import { phases, timeOf, tipOf } from './phases'
 
 const panels: Record<number, string> = { [phase.grabbing]: 'grab', [phase.roles]: 'role', [phase.voting]: 'vote' }
 
-/** What opens by itself: at night, whatever the own card can do. By day the hunter takes his time. */
+/** The panel that opens by itself. At night it is what the player's own card can do; by day the hunter opens his when he wants. */
 function panelOf({ game, bolSpectator }: QuickStatus) {
   if (game.skill && game.round % 2) return 'skill'
   return bolSpectator && game.status !== phase.voting ? undefined : panels[game.status]
 }
 
-/** How a day ends that executes nobody. */
+/** The news of a day that executes nobody. */
 function spared({ game: { status, statusData } }: QuickStatus): News | undefined {
   const seats = statusData.roundPkData
   if (status === phase.tied) return { text: `${seats.map(called).join('、')}票数相同`, seats }
   return status === phase.executing && statusData.roundExecutionSeqId === '' ? { text: '今天无人被处决' } : undefined
 }
 
-/** What the town sees happen. The phases already say it aloud. */
+/** News of the town. The phases already say it aloud. */
 function newsOf(now: QuickStatus, before: QuickStatus): News | undefined {
   const dead = now.game.statusData.roundNightDieSeqId
   if (dead !== '' && before.game.statusData.roundNightDieSeqId === '') return morning(now, [dead])

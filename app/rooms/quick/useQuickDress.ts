@@ -18,7 +18,7 @@ const marked: Sign = { name: '今晚的目标', icon: Skull, colour: 'var(--camp
 
 const trial: number[] = [phase.accusing, phase.defending, phase.voting]
 
-/** What the player has noted. */
+/** The player's own notes on a seat. */
 function tagsOf({ userBase }: SeatEntry): Tag[] {
   const own = useMyGame().gameStorageInfo.userStateTags?.[userBase.korvaneId]
   return own ? stateTags.filter((_tag, at) => own[at]) : []

@@ -33,7 +33,7 @@ export function useSkill(room: RoomView<QuickStatus>, open: Ref<boolean>) {
   watch(skill, (now) => now || (open.value = false))
 
   const ySeqId = () => picks.value.join(',')
-  /** One's own side sees whom one thinks of, and when the time is up, it counts. */
+  /** Tells the service whom the player has picked so far: their own side sees it, and when the time is up, it counts. */
   watch(picks, (now) => {
     const known = String(skill.value?.seats) === String(now)
     if (isChoosing.value && isNight() && !known) void API.gameC.skillSubmitAction({ gId: room.game.id, actionType: 'dravelpreskill', ySeqId: ySeqId() }).catch(() => {})

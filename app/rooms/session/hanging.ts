@@ -6,7 +6,7 @@ import type { SeatEntry } from '../../../protocol/records'
 import type { RoomRoute } from '../../../protocol/rooms'
 import { closeRoomPage, openRoomPage } from './page'
 
-/** A room can stay open while its player looks at other pages: a badge floats above them and leads back. */
+/** A hanging room stays open while its player looks at other pages: a badge floats above them and leads back. */
 interface OpenRoom {
   gameName: RoomRoute | ''
   gameId: number
@@ -23,7 +23,7 @@ export function hangRoom({ gameId: gId, roomId: zId, storyPlayer }: OpenRoom) {
 
 export const returnToRoom = ({ gameName, gameId, roomId }: OpenRoom) => (gameName ? openRoomPage({ gameName, gameId, roomId }) : false)
 
-/** Nobody is in two rooms: before another one the player is asked, and the hanging one is left. Answers whether the way is free. */
+/** Leaves the hanging room before the player goes to another one, if they agree: nobody is in two rooms. Answers whether the way is free. */
 export async function leaveHangingRoom(room: OpenRoom, next?: number): Promise<boolean> {
   const { hangingRoom } = useGame()
   if (!hangingRoom || hangingRoom.zId === next) return true

@@ -10,7 +10,7 @@ export interface Room {
   source?: number
 }
 
-/** Nothing for a kind that this app doesn't know. */
+/** The kind of a room; nothing for one that this app doesn't know. */
 export function kindOf({ zType, gType }: Pick<Room, 'zType' | 'gType'>) {
   const type = `${zType}_${gType}`
   return type in roomKinds ? roomKinds[type as RoomTypeCode] : undefined

@@ -9,7 +9,7 @@ const isRoom = ({ route }: OpenPage) => route.path.startsWith(ROOMS)
 /** The player looks at a room, not at a page above it or at home. */
 export const isAtRoom = computed(() => Boolean(topPage.value && isRoom(topPage.value)))
 
-/** A room's page names the room and its game. Who looks at it is no business of an address. Answers whether it is open. */
+/** Opens the page of a room. Its address names the room and its game, but not who looks at it. Answers whether it is open. */
 export async function openRoomPage({ gameName, gameId, roomId }: Place): Promise<boolean> {
   const path = `${ROOMS}${gameName}/index`
   const address = `${path}?gId=${gameId}&zId=${roomId}`
@@ -20,7 +20,7 @@ export async function openRoomPage({ gameName, gameId, roomId }: Place): Promise
   return open(address)
 }
 
-/** Off the room's page, and off whatever was opened above it. */
+/** Leaves the page of the room, and whatever was opened above it. */
 export function closeRoomPage() {
   if (topPage.value && isRoom(topPage.value)) back()
   else if (openPages.value.some(isRoom)) void relaunch(HOME)

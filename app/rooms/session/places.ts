@@ -4,13 +4,13 @@ import { kindsByRoute, type RoomRoute } from '../../../protocol/rooms'
 import type { Place } from './companions'
 import { kindOf, type Room } from './kinds'
 
-/** Where people are let in: on a seat, or among those who watch. Each answers where the player is then. */
+/** The ways into a room: onto a seat, or among those who watch. Each answers where the player is then. */
 
 export const OFFLINE = '当前无网络，请检查后重试'
 
 const placeIn = (room: Room, gameName: RoomRoute, gId = room.gId): Place => ({ gameName, gameId: gId || room.gId, roomId: room.zId })
 
-/** `heard` lets the player know why there is none. */
+/** Takes a free seat. With `heard` the player reads why there is none. */
 export async function takeSeat(room: Room, heard = false): Promise<Place | undefined> {
   const kind = kindOf(room)
   const asked = kind && API.game.submitAction({ actionType: kind.join, gId: room.gId, source: room.source ?? 1 })

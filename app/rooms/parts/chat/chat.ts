@@ -5,7 +5,7 @@ import type { GamePartner } from '../../../../protocol/endpoints/chat'
 import type { Role } from '../../../../protocol/endpoints/myCommon'
 import type { Seat } from '../../../../protocol/records'
 
-/** Partners that are no seat. */
+/** The number of the assistant, who has no seat. */
 export const ASSISTANT = 100001
 export const isEvilSide = ({ talk_type }: Pick<GamePartner, 'talk_type'>) => talk_type === 2
 export const isAssistant = ({ receiver_id }: Pick<GamePartner, 'receiver_id'>) => receiver_id === ASSISTANT

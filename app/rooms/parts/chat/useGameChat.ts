@@ -55,7 +55,7 @@ export function useGameChat(source: ChatSource) {
     if (!gone && isChosen(partner) && records) talk.value = (records.rows ?? []).toReversed()
   }
 
-  /** What is on screen is read. */
+  /** Marks the open conversation as read. */
   async function markRead() {
     const partner = partners.value.find(isChosen)
     if (!partner?.unread_num) return
@@ -94,7 +94,7 @@ export function useGameChat(source: ChatSource) {
     { immediate: true },
   )
   watch(() => room.isStart && source.news.value, (news) => news && refresh())
-  /** Each night there is something else to tell. */
+  /** The storyteller's phrases change with each round. */
   watch(() => room.isStart && room.currentRound, (round) => round !== false && loadTips(), { immediate: true })
 
   /** What is being written, to each partner apart: nobody reads what was meant for another. */
