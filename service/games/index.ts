@@ -5,7 +5,7 @@ import { korvane } from './korvane'
 import { liar } from './liar'
 import { quick } from './quick'
 
-/** The games that can be played, by kind of room. The other rooms are open for sitting together and talking. */
+/** The games by kind of room. One that is missing here is still to come: its rooms take nobody in, and no game starts there. */
 export const games: Partial<Record<RoomTypeCode, Game>> = {
   '0_1': korvane({ talk: 'turns' }),
   '0_2': korvane({ talk: 'table' }),

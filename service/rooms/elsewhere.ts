@@ -22,7 +22,7 @@ export function offerTo(person: Person): RoomOffer | undefined {
   }
 }
 
-/** An offer stands for as long as its room can be joined; then another one takes its place. */
+/** An offer stands for as long as its room can be joined; then another one takes its place. Answers whether there is news for the seeker. */
 function look(from: Room, person: Person) {
   const offered = rooms.get(person.seeks!)
   const found = offered && takesOneMore(offered) ? offered : bestRoom((room) => room.kind === from.kind && room !== from)
@@ -34,7 +34,8 @@ function look(from: Room, person: Person) {
 export function lookElsewhere() {
   for (const room of rooms.values()) {
     const seekers = watching(room.round).filter(({ seeks }) => seeks !== undefined)
-    if (seekers.filter((person) => look(room, person)).length) changed(room)
+    const news = seekers.map((person) => look(room, person))
+    if (news.includes(true)) changed(room)
   }
 }
 

@@ -1,77 +1,31 @@
 import { game } from '../../protocol/endpoints/game'
-import { leisure } from '../../protocol/endpoints/leisure'
-import type { RoomCard, Zroom } from '../../protocol/records'
+import type { Zroom } from '../../protocol/records'
 import { roomKinds, type RoomTypeCode } from '../../protocol/rooms'
-import { type Account, accountOf } from '../accounts/account'
-import { followedBy } from '../accounts/follows'
-import { flag, Refusal, serve } from '../api'
-import { games } from '../games'
-import { onPage, pageAsked } from '../pages'
+import type { Account } from '../accounts/account'
+import { Refusal, serve } from '../api'
 import { join, leaveOther } from './coming'
 import { passDoor } from './door'
 import { kindAsked } from './kinds'
 import { named } from './numbers'
 import { openRoom, personIn, type Room, rooms } from './room'
-import { freeSeat, heat, isWaiting, players, robotToGo } from './seats'
+import { freeSeat, isWaiting, peopleIn, players, robotToGo } from './seats'
 
-/** Roads to a room: the lists of the home page, a number, a quick match, a room of one's own. */
+/** Roads to a room: a number, a quick match, a room of one's own. */
 
 const addressOf = ({ round, zId, kind }: Room): Zroom => {
   const { zType, gameType } = roomKinds[kind]
   return { gId: round.gId, zId, gameType, zType, source: 1 }
 }
 
-function cardOf(room: Room): RoomCard {
-  const host = accountOf(room.host)
-  const { gId, zId, gameType, zType } = addressOf(room)
-  return {
-    game_id: gId,
-    zroom_id: zId,
-    game_type: gameType,
-    ztype: zType,
-    source: 0,
-    name: roomKinds[room.kind].name,
-    status: flag(!isWaiting(room.round)),
-    player_num: players(room.round).length,
-    zroom_player_limit: room.size,
-    host_user_info: {
-      portrait: host?.portrait ?? '',
-      nick_name: host?.nickName ?? '',
-      sex: host?.sex ?? 0,
-      equipAvatarFrame: host?.frame ?? '',
-    },
-  }
-}
-
-const people = ({ round }: Room) => round.people.filter(({ robot, offline }) => !robot && !offline).length
 const isLed = ({ round, host }: Room) => personIn(round, host)?.offline === false
 const hasSeat = (room: Room) => isWaiting(room.round) && freeSeat(room) !== undefined
 /** Rooms that can be joined come first, then those with the most people, then the fullest. */
-const warmth = (room: Room) => Number(hasSeat(room)) * 10_000 + people(room) * 100 + players(room.round).length
-
-const PAGE = 20
-function list(viewer: Account, friends: boolean, page: string | undefined, kind?: RoomTypeCode): Room[] {
-  const follows = followedBy(viewer.uId)
-  const withFriends = ({ round }: Room) => round.people.some(({ uId }) => follows.has(uId))
-  const found = [...rooms.values()].filter(
-    (room) => games[room.kind] && !room.private && room.host && (!kind || room.kind === kind) && withFriends(room) === friends,
-  )
-  return onPage(found.sort((a, b) => warmth(b) - warmth(a)), pageAsked(page, undefined, PAGE))
+const warmth = (room: Room) => Number(hasSeat(room)) * 10_000 + peopleIn(room) * 100 + players(room.round).length
+/** Each room is looked at once: many are open, and every home page asks for them again and again. */
+export function warmestFirst(found: Room[]): Room[] {
+  const warmths = new Map(found.map((room) => [room, warmth(room)]))
+  return found.sort((one, other) => warmths.get(other)! - warmths.get(one)!)
 }
-
-serve(game.checkFriendKorvane, ({ firendStatus, page }, { account }) => ({
-  zroomList: list(account, firendStatus === '1', page).map(cardOf),
-}))
-
-serve(leisure.Amuseroomlist, ({ firendStatus, page }, { account }) => ({
-  zroomList: list(account, firendStatus === '1', page, '2_4').map((room) => ({
-    ...cardOf(room),
-    roomPic: accountOf(room.host)?.portrait ?? '',
-    roomName: roomKinds[room.kind].name,
-    hotPoint: heat(room),
-    userCount: room.round.people.length,
-  })),
-}))
 
 /** How many a new room of this variant takes; without a second one, the first. */
 const sizeOf = (kind: RoomTypeCode, variant: number) => roomKinds[kind].players.variants[variant === 2 ? 1 : 0]
@@ -88,7 +42,7 @@ export function create(account: Account, kind: RoomTypeCode, variant = 1): Room 
 /** A room that waits for one more with its host there; a robot's seat counts as free. */
 export const takesOneMore = (room: Room) => !room.private && isWaiting(room.round) && isLed(room) && (hasSeat(room) || Boolean(robotToGo(room)))
 export const bestRoom = (suits: (room: Room) => boolean): Room | undefined =>
-  [...rooms.values()].filter((room) => suits(room) && takesOneMore(room)).sort((a, b) => warmth(b) - warmth(a))[0]
+  warmestFirst([...rooms.values()].filter((room) => suits(room) && takesOneMore(room)))[0]
 
 /** The best room for whoever wants to play now; a new one if there is none. */
 function match(account: Account, kind: RoomTypeCode, variant: number): Room {

@@ -4,7 +4,7 @@ import { silence } from '../socket'
 import { remove, standUp } from './coming'
 import { breakOff } from './loop'
 import { changed, type Person, personIn, type Room, rooms } from './room'
-import { isParty, isSeated, isWaiting, makeHost, nextHost, whoSits } from './seats'
+import { isParty, isSeated, isWaiting, makeHost, nextHost, peopleIn, whoSits } from './seats'
 
 /** Phones ask every two seconds, or three times a minute while they also beat on their connection. After this long without a sign the others see that somebody is away. */
 const AWAY = 10_000
@@ -40,7 +40,7 @@ const TELLER_GONE = 60_000
 function replaceTeller(room: Room, now: number) {
   const teller = whoSits(room.round, LEADER)
   if (!teller?.offline || now - teller.seen < TELLER_GONE || !isParty(room) || isWaiting(room.round)) return
-  if (!room.round.people.some(({ robot, offline }) => !robot && !offline)) return
+  if (!peopleIn(room)) return
   standUp(room, teller)
   changed(room)
 }

@@ -22,8 +22,10 @@ export const players = (round: Round) => round.people.filter(({ seat }) => seat 
 
 export const whoSits = (round: Round, seat: number) => round.people.find((person) => person.seat === seat)
 
+/** How many people are here now, robots aside. */
+export const peopleIn = ({ round }: Room) => round.people.filter(({ robot, offline }) => !robot && !offline).length
 /** How much is going on in a room. People count for more than robots. */
-export const heat = ({ round: { people } }: Room) => people.length * 10 + people.filter(({ robot, offline }) => !robot && !offline).length * 100
+export const heat = (room: Room) => room.round.people.length * 10 + peopleIn(room) * 100
 
 /** Seats behind the room's size stay locked. */
 export const lockedSeats = (room: Room) =>

@@ -4,7 +4,6 @@ import type { Account } from '../accounts/account'
 import { flag } from '../api'
 import { games } from '../games'
 import type { View } from '../games/game'
-import { idleView } from '../games/idle'
 import { mayRead } from '../games/talk'
 import { backgrounds } from './backgrounds'
 import { offerTo } from './elsewhere'
@@ -50,9 +49,12 @@ function writeOnce({ version }: Room, round: Round, about: object, parts: () => 
   return texts
 }
 
+/** What is told in a room whose game is still to come. */
+const noGame: View = { game: { statusData: {} } }
+
 function viewOf(room: Room, round: Round, { seat, seesRoles }: Person): View {
-  const game = isPlaying(round) ? games[room.kind] : undefined
-  if (!game) return idleView(room.kind)
+  const game = games[room.kind]
+  if (!game || !isPlaying(round)) return game?.idle ?? noGame
   const now = moment(room)
   const view = game.view(round.phase, seat, now)
   if (!seesRoles || seat === LEADER) return view
