@@ -1,5 +1,6 @@
 import type { Edition } from '../../protocol/endpoints/myCommon'
 import { numbersIn } from '../api'
+import * as role from '../games/town/roles'
 import { wakingOrder } from '../games/town/rulebook'
 import { isEvil, type RolePage, roleOf } from './roles'
 
@@ -26,7 +27,12 @@ const officialEditions: OfficialEdition[] = [
     players: [5, 12],
     best: [7, 12],
     desc: '半轮月亮照着小镇，照亮一半的脸。二十二个角色全部登场：有人知道一点真相，有人自以为知道。第一次讲故事，也从这里开始。',
-    roles: [10, 11, 12, 13, 14, 15, 16, 17, 18, 19, 20, 21, 22, 6, 7, 8, 9, 2, 3, 4, 5, 1],
+    roles: [
+      role.WASHERWOMAN, role.LIBRARIAN, role.INVESTIGATOR, role.CHEF, role.EMPATH, role.SEER, role.UNDERTAKER, role.MONK, role.RAVENKEEPER, role.VIRGIN, role.HUNTER, role.SOLDIER, role.MAYOR,
+      role.DRUNK, role.BUTLER, role.RECLUSE, role.SAINT,
+      role.BARON, role.POISONER, role.SCARLET, role.SPY,
+      role.IMP,
+    ],
   },
   {
     id: 2,
@@ -36,7 +42,12 @@ const officialEditions: OfficialEdition[] = [
     players: [5, 8],
     best: [5, 7],
     desc: '没有毒药，也没有酒鬼，每个人知道的都是真的——只要说出来的也是真的。朋友小聚、第一次玩，选它就对了。',
-    roles: [10, 11, 12, 13, 14, 17, 21, 20, 9, 7, 4, 2, 1],
+    roles: [
+      role.WASHERWOMAN, role.LIBRARIAN, role.INVESTIGATOR, role.CHEF, role.EMPATH, role.MONK, role.SOLDIER, role.HUNTER,
+      role.SAINT, role.BUTLER,
+      role.SCARLET, role.BARON,
+      role.IMP,
+    ],
   },
   {
     id: 3,
@@ -46,7 +57,12 @@ const officialEditions: OfficialEdition[] = [
     players: [5, 8],
     best: [6, 8],
     desc: '酒里有毒，酒客说胡话，连水晶球都蒙了一层雾。每条消息都可能是假的，拼出真相要靠大家一起。',
-    roles: [10, 12, 14, 15, 16, 17, 18, 21, 6, 7, 8, 3, 2, 1],
+    roles: [
+      role.WASHERWOMAN, role.INVESTIGATOR, role.EMPATH, role.SEER, role.UNDERTAKER, role.MONK, role.RAVENKEEPER, role.SOLDIER,
+      role.DRUNK, role.BUTLER, role.RECLUSE,
+      role.POISONER, role.BARON,
+      role.IMP,
+    ],
   },
   {
     id: 4,
@@ -56,7 +72,12 @@ const officialEditions: OfficialEdition[] = [
     players: [5, 8],
     best: [6, 8],
     desc: '夜里很安静，白天很热闹。谁提名，谁举手，谁被处决，每一次都可能改变结局。喜欢辩论的人请坐。',
-    roles: [19, 20, 22, 16, 13, 11, 14, 21, 9, 7, 8, 4, 5, 1],
+    roles: [
+      role.VIRGIN, role.HUNTER, role.MAYOR, role.UNDERTAKER, role.CHEF, role.LIBRARIAN, role.EMPATH, role.SOLDIER,
+      role.SAINT, role.BUTLER, role.RECLUSE,
+      role.SCARLET, role.SPY,
+      role.IMP,
+    ],
   },
 ]
 

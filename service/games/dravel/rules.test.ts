@@ -6,13 +6,13 @@ import { countsFor, draw, wrongGroups } from '../town/counts'
 import { STORYTELLER } from '../town/town'
 import { condemned, tied } from '../town/votes'
 import { dravel } from '.'
+import { BARON } from '../town/roles'
 import { wakingSeats } from '../town/rulebook'
 import { enter } from './phases'
 import type { Dravel } from './state'
 
 const moment: Moment = { now: 0, after: (seconds) => seconds * 1000, random: Math.random, options: {} }
 const cast = (ids: number[]) => ids.map((id) => roleOf(id)!)
-const BARON = 2
 
 /** A story in which seat after seat holds these roles. */
 function story(roles: number[], status: number, change: Partial<Dravel> = {}): Dravel {

@@ -1,5 +1,6 @@
 /** The roles that the rules and the robots call by name. */
 export const IMP = 1
+export const BARON = 2
 export const POISONER = 3
 export const SCARLET = 4
 export const SPY = 5
@@ -21,6 +22,8 @@ export const VIRGIN = 19
 export const HUNTER = 20
 export const SOLDIER = 21
 export const MAYOR = 22
-/** Demons that are still being tried out. */
+/** Those that are still being tried out. */
 export const GLUTTON = 13341
 export const BRAWLER = 13369
+export const CORPSE_DRIVER = 13370
+export const DREAM_TELLER = 13478

@@ -37,7 +37,7 @@ export const rulebook: Ability[] = [
   { role: role.GLUTTON, wakes: 'later', ask: '饕餮，今晚想吃谁？请选两名玩家：吃到外来者，才轮到第二名', picks: 2, among: living, does: devour },
   { role: role.BRAWLER, wakes: 'later', ask: '穷奇，今晚要杀死谁？', picks: 1, among: living, does: (town, seat, picked) => (hasRaisedHand(town, picked) ? attack(town, seat, picked) : town) },
   { role: role.SCARLET, wakes: 'later' },
-  { role: 13370, wakes: 'later', ask: '赶尸人，今晚要叫醒哪名死去的玩家？' },
+  { role: role.CORPSE_DRIVER, wakes: 'later', ask: '赶尸人，今晚要叫醒哪名死去的玩家？' },
   { role: role.RAVENKEEPER, wakes: 'dying', ask: '守鸦人，你死了。请选择一名玩家查验', sound: 'shouyaren', picks: 1, learns: roleOfPick },
   { role: role.UNDERTAKER, wakes: 'later', learns: roleOfExecuted },
   { role: role.WASHERWOMAN, wakes: 'first', learns: oneOfTwo(TOWNSFOLK) },
@@ -49,7 +49,7 @@ export const rulebook: Ability[] = [
   { role: role.BUTLER, wakes: 'every', ask: '管家，请选择你的主人', sound: 'guanjia', picks: 1, among: others, does: (town, seat, picked) => withPlayer(town, seat, { master: picked }) },
   { role: role.SPY, wakes: 'every', sound: 'jiandie', learns: everybody },
   { role: role.HUNTER, wakes: 'never', ask: '猎手，你要向谁放箭？', sound: 'lieshou', picks: 1, among: others },
-  { role: 13478, wakes: 'every', ask: '说梦人，请选择一名玩家', picks: 1 },
+  { role: role.DREAM_TELLER, wakes: 'every', ask: '说梦人，请选择一名玩家', picks: 1 },
 ]
 
 const byRole = new Map(rulebook.map((ability) => [ability.role, ability]))
