@@ -12,7 +12,7 @@ import type { StorytellerStatus } from '../../protocol/status'
 import { useGame } from './game'
 import { useMyGame } from './my_game'
 
-const pages = vi.hoisted(() => ({ openRoomPage: vi.fn(async () => true), closeRoomPage: vi.fn() }))
+const pages = vi.hoisted(() => ({ openRoomPage: vi.fn(async () => true), closeRoomPage: vi.fn(), isCovered: vi.fn(() => false) }))
 vi.mock('@/rooms/session/page', () => pages)
 
 const ok = { errno: 200, errmsg: '', usermsg: '' }
@@ -246,6 +246,11 @@ describe('in the room', () => {
     const changed = status(2)
     Object.assign(changed.zroom, { zType: 3, gameType: 1 })
     api.poll.mockResolvedValue({ code: 200, message: '', data: changed })
+    // Whoever buys diamonds meanwhile comes back first.
+    pages.isCovered.mockReturnValue(true)
+    await soon(4000)
+    expect([pages.openRoomPage.mock.calls, game.gameName]).toEqual([[], place.gameName])
+    pages.isCovered.mockReturnValue(false)
     await soon(4000)
     expect(pages.openRoomPage.mock.calls).toEqual([[{ ...place, gameName: 'game_liar' }]])
     // The page of the old game is never shown what the new one tells.

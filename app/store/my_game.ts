@@ -15,7 +15,7 @@ import { readFeed } from '@/rooms/session/feed'
 import { hangRoom, leaveHangingRoom, returnToRoom } from '@/rooms/session/hanging'
 import { kindOf, type Room } from '@/rooms/session/kinds'
 import { withNews } from '@/rooms/session/news'
-import { closeRoomPage, openRoomPage } from '@/rooms/session/page'
+import { closeRoomPage, isCovered, openRoomPage } from '@/rooms/session/page'
 import { followGame, OFFLINE, roomAt, takeLook, takeSeat } from '@/rooms/session/places'
 import { createPolls } from '@/rooms/session/polls'
 import { sceneOf } from '@/rooms/session/scene'
@@ -352,7 +352,8 @@ export const useMyGame = defineStore('my_game', {
     applyStatus(status: RoomStatus) {
       const { zroom } = status
       const kind = kindOf({ zType: zroom.zType, gType: zroom.gameType })
-      if (kind && kind.route !== this.gameName) return void this.changeKind(kind.route)
+      // Nobody is torn away from the cashier: the next look at the room finds the change again.
+      if (kind && kind.route !== this.gameName) return isCovered() ? this.lookAgain() : void this.changeKind(kind.route)
       const wasPlaying = this.isPlaying
       // The whole is always new, its parts only where something changed.
       this.status = markRaw({ ...renewed(this.status, status) })
@@ -373,6 +374,8 @@ export const useMyGame = defineStore('my_game', {
       this.gameName = gameName
       this.status = undefined
       this.gameOverData = undefined
+      this.processList = []
+      this.lastGameMsgId = 0
       this.lookAgain()
       // Whoever is elsewhere finds it when they come back.
       if (useGame().hangRoomBool) return

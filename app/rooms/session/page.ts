@@ -9,6 +9,9 @@ const isRoom = ({ route }: OpenPage) => route.path.startsWith(ROOMS)
 /** The player looks at a room, not at a page above it or at home. */
 export const isAtRoom = computed(() => Boolean(topPage.value && isRoom(topPage.value)))
 
+/** Another page lies above the room's: the player buys diamonds, or reads somebody's profile. */
+export const isCovered = () => !isAtRoom.value && openPages.value.some(isRoom)
+
 /** Opens the page of a room. Its address names the room and its game, but not who looks at it. Answers whether it is open. */
 export async function openRoomPage({ gameName, gameId, roomId }: Place): Promise<boolean> {
   const path = `${ROOMS}${gameName}/index`
