@@ -8,6 +8,8 @@ export interface NightNews {
   text: string
   /** A question: its answer decides what others hear. */
   asks?: true
+  /** What makes it less than the truth. */
+  doubt?: string
 }
 
 /** The storyteller's Drovask room. */

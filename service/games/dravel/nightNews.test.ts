@@ -4,7 +4,9 @@ import { gameB } from '../../../protocol/endpoints/gameB'
 import { myCommon } from '../../../protocol/endpoints/myCommon'
 import { roleOf } from '../../catalogue/roles'
 import { sharedEditions } from '../../catalogue/shelf'
+import { bane } from '../town/insight'
 import { STORYTELLER } from '../town/town'
+import type { Dravel } from './state'
 import { deal, type Player, sitDown } from './table'
 
 const [IMP, POISONER, SEER, EMPATH, CHEF, SAINT] = [1, 3, 15, 14, 13, 9]
@@ -45,6 +47,19 @@ it('sends the news of a night at once, changed where the storyteller likes it ot
   expect(await heard(seer)).toContain('1号和4号当中有恶魔')
   expect(await heard(saint)).toEqual([])
   expect(await news()).toEqual([])
+})
+
+it('tells the storyteller why some news is not the truth', async () => {
+  const table = await sitDown(6)
+  const { teller, players, room } = table
+  await deal(table, [IMP, POISONER, SEER, EMPATH, CHEF, SAINT])
+  room.round.phase.since = Date.now()
+  const misleading = bane(room.round.phase as Dravel, 2)!
+  const harmless = [3, 4, 5].find((seat) => seat !== misleading)!
+  await write(players[1]!, '5号')
+  await write(players[2]!, `${misleading + 1}号和${harmless + 1}号`)
+  const doubts = Object.fromEntries((await teller.read(gameB.get_night_news)).map(({ seqId, doubt }) => [seqId, doubt]))
+  expect(doubts).toEqual({ 2: `${misleading + 1}号是克星`, 3: undefined, 4: '中毒' })
 })
 
 it('asks and begins the news in the words of whoever wrote a role', async () => {

@@ -3,12 +3,14 @@ import { Refusal } from '../../api'
 import { lineOf } from '../../accounts/words'
 import { readJson } from '../../json'
 import type { Given } from '../game'
-import type { Memory } from '../talk'
+import { called, type Memory } from '../talk'
+import { bane } from '../town/insight'
+import { inWords, isTrue, type News } from '../town/news'
+import { DRUNK } from '../town/roles'
 import { between, isNews, seatsChosen, sinceThen } from '../town/robots/listening'
-import { abilityOf, afterNight, askTonight, choicesOf, isUnread, wakingSeats } from '../town/rulebook'
-import { isNight, seatsOf, STORYTELLER } from '../town/town'
+import { abilityOf, afterNight, askTonight, choicesOf, isUnread, learns, wakingSeats } from '../town/rulebook'
+import { isNight, isSober, seatsOf, STORYTELLER } from '../town/town'
 import type { Dravel } from './state'
-import { told as newsFor } from './tips'
 
 /** What the night tells people: the storyteller reads it, changes what must be changed, and sends it all at once. */
 
@@ -27,6 +29,14 @@ function hintFor(state: Dravel, seat: number) {
   return isUnread(shown) && !abilityOf(shown)!.picks ? askTonight(state, shown) : undefined
 }
 
+/** Why the news need not be true, for the storyteller alone. */
+function doubtOn(state: Dravel, seat: number, news: News): string | undefined {
+  if (!isSober(state, seat)) return state.players[seat]!.role === DRUNK ? '其实是酒鬼' : '中毒'
+  if (isTrue(news, state)) return undefined
+  const misleading = bane(state, seat)
+  return news.kind === 'demon' && news.seats.includes(misleading!) ? `${called(misleading!)}是克星` : '有人看起来像别人'
+}
+
 /** How long the news waits for an answer; the storyteller may wait longer. */
 const PATIENCE = 10_000
 
@@ -43,8 +53,9 @@ export function nightNews(state: Dravel, memory: Memory): NightNews[] {
   if (questions.length || open.some(({ seqId }) => Date.now() - told(seqId)[0]!.at < PATIENCE)) return questions
   const after = afterNight(state, Object.fromEntries(waking.map((seat) => [seat, chosenTonight(state, memory, seat)])))
   return waking.flatMap((seqId) => {
-    const text = newsFor(after, seqId, chosenTonight(state, memory, seqId)) ?? hintFor(state, seqId)
-    return text === undefined || told(seqId).some((line) => isNews(line.text)) ? [] : { seqId, text }
+    const news = learns(after, seqId, chosenTonight(state, memory, seqId))
+    const text = news ? inWords(news) : hintFor(state, seqId)
+    return text === undefined || told(seqId).some((line) => isNews(line.text)) ? [] : { seqId, text, doubt: news && doubtOn(after, seqId, news) }
   })
 }
 
