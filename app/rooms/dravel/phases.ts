@@ -82,7 +82,7 @@ export const phases: Record<number, Phase> = {
     hints: {
       player: '有夜间技能的话，在私聊里告诉说书人',
       dead: '夜里很安静，等天亮吧',
-      storyteller: '点“夜间行动表”提问、发消息，再进入白天',
+      storyteller: '行动表里发消息，点座位标记死亡',
       spectator: '夜里发生了什么，天亮就知道',
     },
     time: 'night',

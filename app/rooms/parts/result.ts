@@ -5,7 +5,7 @@ import type { RoleCard } from '../game'
 /** A player at the end of a game, as the result board shows them. */
 export interface ResultEntry {
   seat: SeatEntry
-  role?: Omit<RoleCard, 'colour'>
+  role?: Omit<RoleCard, 'colour'> & { /** What a picture without a shape of its own is cut to a disc on. */ plate?: string }
   /** Did most for their side. */
   mvp?: boolean
   /** What else there is to say, such as points. */
