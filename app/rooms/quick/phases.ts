@@ -58,7 +58,7 @@ export const phases: Record<number, Phase> = {
   },
   [phase.speeches]: {
     tip: ({ currentSpeakerSeqId }) => `${called(currentSpeakerSeqId)}玩家发言`,
-    hints: { player: '听听谁的话对不上，马上轮到你', speaker: '说说你是谁、知道什么，说完点麦克风结束', dead: '死者不再依次发言，等会儿可以自由说话', spectator: '玩家依次发言' },
+    hints: { player: '大家轮流发言，听听谁的话对不上', speaker: '说说你是谁、知道什么，说完点麦克风结束', dead: '死者不再依次发言，等会儿可以自由说话', spectator: '玩家依次发言' },
     cues: ({ game }) => ['qing', seatNumber(game.statusData.currentSpeakerSeqId), 'kaishishunxufayan'],
   },
   [phase.talk]: {

@@ -41,7 +41,8 @@ function nominate(state: Quick, from: number, { ySeqId }: Given, moment: Moment)
   const named = accuse(state, from, to)
   const marked = named.players[to]!.role === VIRGIN ? withPlayer(named, to, { spent: true }) : named
   if (!isPunished(named, from, to)) return enter(marked, ACCUSING, moment)
-  return enter(kill(announce(marked, `${called(from)}直接被处决`), from, 'execution'), EXECUTING, moment)
+  const proven = [from, to].reduce((town, seat) => withPlayer(town, seat, { proven: true }), marked)
+  return enter(kill(announce(proven, `${called(from)}直接被处决`), from, 'execution'), EXECUTING, moment)
 }
 
 function vote(state: Quick, seat: number, given: Given, moment: Moment): Quick {

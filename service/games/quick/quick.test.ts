@@ -5,6 +5,7 @@ import { EVIL_SIDE } from '../talk'
 import { bane } from '../town/insight'
 import { isTrue } from '../town/news'
 import { victimsIn } from '../town/robots/plans'
+import { suspicions } from '../town/robots/mind'
 import { BUTLER, CHEF, DRUNK, EMPATH, HUNTER, IMP, MONK, POISONER, RECLUSE, SAINT, SCARLET, SEER, SOLDIER, SPY, VIRGIN } from '../town/roles'
 import { learns } from '../town/rulebook'
 import { isAlive, isSober, type Player, seatsOf } from '../town/town'
@@ -167,6 +168,7 @@ describe('by day', () => {
     const named = play(talkOf(cards), accuse(1, 0))
     expect(named).toMatchObject({ status: EXECUTING, players: { 1: { died: 2, executed: 2 } } })
     expect(named.news!.at(-1)!.content).toMatch(/直接被处决$/)
+    for (const proven of [0, 1]) expect(suspicions(named, 5, { lines: [], whispers: [] }).get(proven) ?? 0).toBe(0)
     expect(quick.tick(named, at(0)).status).toBe(DEEDS)
     expect(play(talkOf(cards), accuse(3, 0)).status).not.toBe(EXECUTING)
     expect(play(talkOf(cards, { 0: { spent: true } }), accuse(1, 0)).status).not.toBe(EXECUTING)

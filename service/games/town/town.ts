@@ -24,6 +24,8 @@ export interface Player {
   master?: number
   /** An ability that works once is gone. */
   spent?: true
+  /** Everybody has seen that the card is good. */
+  proven?: true
 }
 
 /** What all games of Drovask share: a town of players with a card each, its nights and its votes. */

@@ -125,7 +125,7 @@ it('listens to what people say at the table, as far as it trusts them', () => {
 it('gives only reasons that are true', () => {
   const state = story(7000, 2)
   const doubts = (memory: Memory) => Array.from({ length: 60 }, () => doubt(state, 0, 4, memory, Math.random)).join()
-  expect(doubts(said())).toContain('5号一直没说自己是谁')
+  expect(doubts(said())).toContain('公聊里还找不到5号的身份')
   const known = doubts(said([4, '我是镇长'], [2, '我是镇长']))
   expect(known).toContain('5号和3号都说自己是镇长')
   expect(known).not.toMatch(/没说自己是谁|太安静|我才是/)

@@ -1,7 +1,7 @@
 import { dice } from '../../chance'
 import type { Memory } from '../../talk'
 import { SAINT } from '../roles'
-import { isBad, living, type Town } from '../town'
+import { isBad, living, seatsOf, type Town } from '../town'
 import { claimsIn, learned } from './claims'
 import { accusedIn } from './listening'
 import { temperOf } from './tempers'
@@ -55,7 +55,7 @@ function think(state: Town, seat: number, memory: Memory): Suspicions {
   const own = learned(state, seat, memory)
   if (!isEvil) claims.set(seat, { role: self.shown, news: {} })
   const chances = judge(state, {
-    cleared: isEvil ? [] : [seat],
+    cleared: seatsOf(state).filter((other) => state.players[other]!.proven || (other === seat && !isEvil)),
     claims,
     own: isEvil ? [] : Object.values(own),
     accusations: accusationsIn(memory).filter(([from]) => from !== seat),

@@ -6,7 +6,7 @@ import { isAlive, nameOf, seatsOf, type Town } from '../town'
 import { type Claims, claimsIn } from './claims'
 import { accusedIn } from './listening'
 
-/** Why somebody looks suspicious. Every reason can be checked in the record; the better one stands first. */
+/** Why somebody looks suspicious. Every reason can be checked in the record, which has what was written and not what was only said; the better one stands first. */
 
 export interface Reason {
   /** The same thing in other words. `{}` is the suspect; other names in braces stand in `names`. */
@@ -48,9 +48,9 @@ export function reasonsAgainst(town: Town, seat: number, suspect: number, memory
     [isSpared, ['{}天天有消息，恶魔却从来不碰他', '恶魔怎么舍得留着{}这个{role}？', '{}说自己是{role}，居然活到今天'], { role }],
     [wronged !== undefined, ['处决{dead}的时候，{}也举了手，可事情还没完', '{}投过{dead}，那一票可没帮上忙', '当初喊着投{dead}的人里，就有{}'], { dead: called(wronged ?? 0) }],
     [votes.length > 2 && !hands.length, ['投了好几轮票，{}一次手都没举过', '{}的手像是粘在桌上了，一票都没投', '{}谁也不得罪，一票不投']],
-    [!claim && town.round > 1, ['{}一直没说自己是谁', '大家都报了身份，{}还在装哑巴', '{}的身份到现在还是个谜', '问了一圈，就差{}没交代了']],
+    [!claim && town.round > 1, ['公聊里还找不到{}的身份', '大家都写了自己是谁，就差{}了', '{}的身份到现在还是个谜', '{}还没在公聊里报身份']],
     [lines.some(({ content }) => accusedIn(content).length), ['{}急着怀疑别人，自己的事却说得少', '{}指别人的时候，倒是挺有精神', '{}总想把火引到别人身上']],
-    [today.length > 7 && !lines.some(({ mRound }) => mRound === town.round), ['{}今天太安静了', '{}今天一句话都没说', '{}从早上到现在没吭过声']],
+    [today.length > 7 && !lines.some(({ mRound }) => mRound === town.round), ['{}今天在公聊里太安静了', '{}今天一个字都没写', '公聊里今天没见过{}']],
     [isSilent && ['first', 'every'].includes(abilityOf(claim.role)?.wakes ?? '') && abilityOf(claim.role)!.learns, ['{}说自己是{role}，却什么消息也拿不出来', '哪有{role}没消息的？{}得说清楚', '{}这个{role}，到现在一条消息都没给'], { role }],
     [isSilent, ['{role}这个身份谁都能说，{}拿什么证明？', '{}那句“{role}”，我听着有点虚', '{}挑了个不用给消息的身份，真省事', '{role}？{}这个身份，没人能核对'], { role }],
     [ally !== undefined, ['我同意{ally}，{}可疑', '{ally}说出了我想说的，{}不对劲', '我站{ally}这边，我也怀疑{}', '{ally}的话有道理，我不信{}'], { ally: called(ally ?? 0) }],
