@@ -102,11 +102,15 @@ const odds = {
 
 const diedByNight = ({ died, executed }: Player) => died !== undefined && isNight({ round: died } as Town) && executed === undefined
 
-/** How likely each seat is evil, and how likely the demon, from 0 to 1. */
-export function judge(town: Town, { cleared, claims, own, accusations, gut, wit }: Evidence): Map<number, { evil: number; demon: number }> {
-  const seats = seatsOf(town)
-  const said = [...claims]
-  // What speaks against each seat, and for or against any two being on one side: how well a team fits is the product.
+/** How well a team fits what was said and done is the product of these. */
+interface Weights {
+  /** What speaks against each seat, by its place at the table. */
+  alone: number[]
+  /** What speaks for or against two being on one side, the one who sits first named first. */
+  together: number[][]
+}
+
+function weigh(town: Town, seats: number[], { claims, accusations }: Evidence): Weights {
   const alone = seats.map((seat) => {
     const claim = claims.get(seat)
     const isOdd = claim && (claim.before !== undefined || isEvil(roleOf(claim.role)!.group))
@@ -123,6 +127,7 @@ export function judge(town: Town, { cleared, claims, own, accusations, gut, wit 
     bind(from, to, odds.betrayed / odds.seenThrough)
   }
   for (const { beVoteSeqId, list } of town.votes.flatMap(({ voteData }) => voteData)) for (const voter of list.voteTrue) bind(voter, beVoteSeqId, odds.votedOut)
+  const said = [...claims]
   said.forEach(([one, { role }], at) => {
     for (const [other, claim] of said.slice(at + 1)) {
       if (claim.role !== role) continue
@@ -130,10 +135,21 @@ export function judge(town: Town, { cleared, claims, own, accusations, gut, wit 
       bind(one, other, odds.twins)
     }
   })
-  const news = [
-    ...said.flatMap(([speaker, claim]) => Object.values(claim.news).map((one) => ({ speaker: bit(speaker), fits: fitting(one, seats, claims) }))),
-    ...own.map((one) => ({ speaker: 0, fits: fitting(one, seats, claims) })),
-  ]
+  return { alone, together }
+}
+
+/** All the news that anybody has told, with who did: a liar's say little. The listener's own have no speaker. */
+const newsHeard = (seats: number[], { claims, own }: Evidence) => [
+  ...[...claims].flatMap(([speaker, claim]) => Object.values(claim.news).map((one) => ({ speaker: bit(speaker), fits: fitting(one, seats, claims) }))),
+  ...own.map((one) => ({ speaker: 0, fits: fitting(one, seats, claims) })),
+]
+
+/** How likely each seat is evil, and how likely the demon, from 0 to 1. */
+export function judge(town: Town, evidence: Evidence): Map<number, { evil: number; demon: number }> {
+  const { cleared, gut, wit } = evidence
+  const seats = seatsOf(town)
+  const { alone, together } = weigh(town, seats, evidence)
+  const news = newsHeard(seats, evidence)
   const feelings = seats.map(gut)
 
   const chances = seats.map(() => ({ evil: 0, demon: 0 }))

@@ -1,0 +1,96 @@
+import { dice } from '../../chance'
+import type { Moment, Move } from '../../game'
+import { hasLasted } from '../../pace'
+import { EVIL_SIDE, type Memory } from '../../talk'
+import { SPY } from '../roles'
+import { isBad, isNight, living, seatsOf, type Town } from '../town'
+import { choices } from './choices'
+import { between, seatsNamed, selfNamed, sinceThen } from './listening'
+import { mostSuspicious, standingOut, suspicions } from './mind'
+import { chosenTonight, dangers, deedOf, victimsIn, wished } from './plans'
+import { temperOf } from './tempers'
+import { chat, claim, confide, cover, doubt, hasNews, names, nod, plot, protest, report, reveal, vouch } from './words'
+
+/** What robots say at a table of Drovask, whoever tells the story. They know no more than a person on their seat would. */
+
+export type Turn = (state: Town, seat: number, moment: Moment, memory: Memory) => Move | undefined
+
+export const say = (text: string): Move => ({ name: 'say', given: { text } })
+export const write = (to: number, text: string): Move => ({ name: 'write', given: { to: String(to), text } })
+
+/** So long it has to be quiet before somebody advises a demon. */
+const SILENCE = 8
+
+/** Evil ones talk among themselves, but not without end: who they say to be, whom they want dead, and what they have just done. */
+export function conspire(state: Town, seat: number, moment: Moment, memory: Memory): Move | undefined {
+  const { random } = moment
+  if (!isBad(state.players[seat]!)) return undefined
+  const recent = isNight(state) ? memory.whispers.filter(({ round = state.round }) => round === state.round) : sinceThen(state, memory.whispers)
+  const said = recent.filter(({ to }) => to === EVIL_SIDE)
+  const own = said.filter(({ from }) => from === seat)
+  const deed = isNight(state) ? deedOf(state, seat) : undefined
+  const done = deed && chosenTonight(state, seat, memory)
+  if (done !== undefined) {
+    const last = said.at(-1)
+    const isLate = deed === 'kill' && last !== undefined && last.from !== seat && victimsIn(last.text).some((other) => other !== done)
+    if (isLate || !own.some(({ text }) => seatsNamed(text).includes(done))) return write(EVIL_SIDE, report(done === seat ? 'passed' : isLate ? 'late' : deed!, done, memory, random))
+  }
+  if (own.length || random() > (said.length ? 0.5 : 0.1)) return undefined
+  if (state.round < 2) return write(EVIL_SIDE, cover(state, seat, memory, moment))
+  // To a plan one agrees, unless one knows better; whoever has none is given one.
+  const plan = wished(state, memory)
+  const [danger] = plan !== undefined && !isNight(state) && state.players[seat]!.role === SPY ? dangers(state, seat, memory, living(state).filter((other) => !isBad(state.players[other]!))) : []
+  if (danger !== undefined && !dangers(state, seat, memory, [plan!]).length) return write(EVIL_SIDE, reveal(state, danger, memory, random))
+  if (plan !== undefined || said.some(({ text }) => victimsIn(text).length)) return said.length ? write(EVIL_SIDE, nod(state, seat, memory, random)) : undefined
+  // By night there is only time for advice to a demon who hesitates.
+  const isTooLate = isNight(state) && (deed === 'kill' || !hasLasted(state, SILENCE, moment) || seatsOf(state).some((other) => state.players[other]!.died === state.round))
+  const target = isTooLate ? undefined : choices(state, seat, memory, random)[0]
+  return target === undefined ? undefined : write(EVIL_SIDE, plot(target, memory, random))
+}
+
+/** Answers whoever wrote to this robot: a secret for a secret, and what it thinks of whom they ask about. */
+function reply(state: Town, seat: number, moment: Moment, memory: Memory): Move | undefined {
+  const { random } = moment
+  const partner = seatsOf(state).find((other) => between(memory, seat, other).at(-1)?.from === other)
+  if (partner === undefined) return undefined
+  const talk = between(memory, seat, partner)
+  const { text } = talk.at(-1)!
+  // There is nothing to tell to one's own.
+  if (isBad(state.players[seat]!) && isBad(state.players[partner]!)) return write(partner, nod(state, seat, memory, random))
+  const answered = talk.filter(({ from }) => from === seat).length
+  if (!answered) return write(partner, confide(state, seat, memory, moment, selfNamed(text, state.script?.own)?.role))
+  const thoughts = suspicions(state, seat, memory)
+  const asked = seatsNamed(text).find((other) => thoughts.has(other) && other !== partner)
+  if (asked !== undefined && standingOut(thoughts, asked) < 1) return write(partner, vouch(asked, memory, random))
+  const suspect = asked ?? (answered === 1 ? mostSuspicious(thoughts, (other) => other !== partner)[0] : undefined)
+  return write(partner, suspect === undefined ? nod(state, seat, memory, random) : doubt(state, seat, suspect, memory, random, moment.options))
+}
+
+const MOST_REMARKS = 3
+/** How often somebody says something, all together: every few seconds, so that people can follow. */
+const CHATTER = 0.5
+/** Whoever is spoken against is so much quicker. */
+const ANSWERS = 3
+
+/** A remark now and then: what one knows, whom one doubts. Who is doubted speaks out. */
+function remark(state: Town, seat: number, moment: Moment, memory: Memory): Move | undefined {
+  const { random } = moment
+  const wish = (random() * seatsOf(state).length) / (CHATTER * temperOf(state, seat).talk)
+  if (wish > ANSWERS) return undefined
+  const today = memory.lines.filter(({ mRound }) => mRound === state.round)
+  const own = today.filter(({ publicSeqId }) => publicSeqId === seat)
+  const since = today.slice(today.findLastIndex(({ publicSeqId }) => publicSeqId === seat) + 1)
+  const isDoubted = since.some(({ content, publicSeqId }) => publicSeqId !== undefined && publicSeqId !== seat && names(content, seat))
+  const isNew = hasNews(state, seat, memory, moment)
+  if (own.length >= MOST_REMARKS || wish > (isDoubted ? ANSWERS : isNew ? 1.5 : 1)) return undefined
+  if (isDoubted && (isNew || !own.length)) return say(protest(state, seat, memory, moment))
+  if (isNew && dice(state, seat, state.round, 5)() < 0.85) return say(claim(state, seat, memory, moment))
+  const thoughts = suspicions(state, seat, memory)
+  const [suspect] = mostSuspicious(thoughts)
+  const isSure = suspect !== undefined && standingOut(thoughts, suspect) > 1.2
+  return say(isSure && random() < 0.7 ? doubt(state, seat, suspect, memory, random, moment.options) : chat(state, seat, memory, random))
+}
+
+/** Talks with whoever talks to it, and to all now and then. */
+export const converse: Turn = (state, seat, moment, memory) =>
+  reply(state, seat, moment, memory) ?? conspire(state, seat, moment, memory) ?? (hasLasted(state, 3, moment) ? remark(state, seat, moment, memory) : undefined)
