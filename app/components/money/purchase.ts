@@ -47,6 +47,8 @@ async function buy<Payload>(key: string, { send, refused, failed = NO_NETWORK, p
   const requestId = unanswered.get(key) ?? newId()
   unanswered.set(key, requestId)
   let reply = await send({ requestId }).catch(() => undefined)
+  // Without an answer it may have been paid all the same, and whoever is asked for gold diamonds wants to know what is left.
+  if (reply?.error.errno !== code.ok) void inquireMoney()
   while (reply?.error.errno === code.mixedPayment) {
     const mix = reply.error.data as Mix
     if (!(await agreeToMix(mix))) break
