@@ -47,6 +47,12 @@ const isAlive = ({ userGame }: SeatEntry) => userGame.isDie !== 1
 export const mayNominate = (entry: SeatEntry) => isAlive(entry) && entry.userGame.initiateNomination !== 1
 export const mayBeNominated = (entry: SeatEntry) => isAlive(entry) && entry.userGame.canVote !== 0 && entry.userGame.isNominated !== 1
 
+/** Why a player may not nominate today, if so. */
+export function whyBarred(player: SeatEntry | undefined): string | undefined {
+  if (player?.userGame.isDie) return '您已经死亡无法发起提名'
+  return player?.userGame.initiateNomination ? '每人白天只能提名一次' : undefined
+}
+
 /** Who can be picked now, by public number. */
 export function pickable(seats: readonly Seat[], picks: NominationPicks, self: SeatEntry | undefined, isStoryteller: boolean): Set<number> {
   const fits = isStoryteller && nextPlace(picks) === 0 ? mayNominate : mayBeNominated

@@ -11,7 +11,8 @@ import { useMyGame } from '@/store/my_game'
 import { phase } from '../../../protocol/games/drovask'
 import type { SeatEntry } from '../../../protocol/records'
 import { LEADER } from '../../../protocol/rooms'
-import type { DravelPhase } from '../../../protocol/status'
+import type { StorytellerStatus } from '../../../protocol/status'
+import type { RoomView } from '../frame/useRoom'
 
 const trial: number[] = [phase.accusing, phase.defending, phase.voting]
 const tied: Tag = { name: '平票', color: 'var(--camp-demon)' }
@@ -28,15 +29,14 @@ function sayWhyNot({ userGame: { isDie, canVote } }: SeatEntry) {
 const isIn = (seats: readonly number[] = [], seat: number) => seats.map(Number).includes(seat)
 
 /** How the seats of the storyteller's room look to this player. While somebody is picked for a nomination, the possible ones glow. */
-export function useDress(isPicking: Ref<boolean>) {
-  const room = useMyGame()
+export function useDress(room: RoomView<StorytellerStatus>, isPicking: Ref<boolean>) {
   const dvn = useGameDvn()
 
   const namesBoth = computed(() => dvn.isStoryteller && !dvn.isFree)
-  const candidates = computed(() => pickable(room.userList.user, dvn.voteArray, room.gameSelf, namesBoth.value))
-  const data = computed(() => (room.status?.game.statusData ?? {}) as Partial<DravelPhase>)
-  const accused = computed(() => (trial.includes(room.gameStatus) ? data.value.roundLastNominationData?.passiveSeqId : undefined))
-  const vote = computed(() => (room.gameStatus === phase.voting ? dvn.currentVote?.list : undefined))
+  const candidates = computed(() => pickable(room.seats, dvn.voteArray, room.self, namesBoth.value))
+  const data = computed(() => room.status?.game.statusData)
+  const accused = computed(() => (trial.includes(room.phase) ? data.value?.roundLastNominationData.passiveSeqId : undefined))
+  const vote = computed(() => (room.phase === phase.voting ? dvn.currentVote?.list : undefined))
 
   function standing({ userBase, userGame: { seqId } }: SeatEntry): SeatLook {
     if (isPicking.value) {
@@ -50,15 +50,15 @@ export function useDress(isPicking: Ref<boolean>) {
 
   /** What everybody sees of a player, then what this one has noted. The cover of the dead tells of their vote. */
   function notes({ userBase, userGame: { seqId, isDie, canVote, canSpeak } }: SeatEntry): Tag[] {
-    const own = room.gameStorageInfo.userStateTags?.[userBase.korvaneId]
-    const open = [data.value.roundPkData?.includes(seqId) && tied, canVote === 0 && !isDie && voteless, canSpeak === 0 && muted]
+    const own = useMyGame().gameStorageInfo.userStateTags?.[userBase.korvaneId]
+    const open = [data.value?.roundPkData.includes(seqId) && tied, canVote === 0 && !isDie && voteless, canSpeak === 0 && muted]
     return [...open.filter((tag) => typeof tag === 'object'), ...(own && seqId < LEADER ? stateTags.filter((_tag, at) => own[at]) : [])]
   }
 
   /** Between games a seat says who its player was in the last one; the host's seat says who the host is. */
   const dress: Dress = (seat) => {
     const { seq_id: _number, ...view } = dvn.getAvatarDvnSeqId(seat.userGame.seqId) ?? {}
-    return room.isStart ? { ...view, ...standing(seat), tags: notes(seat) } : view.user_identity && !seat.isHost ? view : undefined
+    return room.game.isRunning ? { ...view, ...standing(seat), tags: notes(seat) } : view.user_identity && !seat.isHost ? view : undefined
   }
 
   /** A tap on a seat while somebody is picked. */

@@ -7,6 +7,7 @@ import Sparkle from '~icons/ph/sparkle-fill'
 import { toast } from '@/components/kit/toast'
 import { phase } from '../../../protocol/games/quick'
 import type { QuickStatus } from '../../../protocol/status'
+import { whyBarred } from '../dravel/nomination'
 import type { RoomView } from '../frame/useRoom'
 import type { GameAction } from '../parts/GameActions.vue'
 import { isAwake } from './phases'
@@ -14,12 +15,7 @@ import { isAwake } from './phases'
 type SheetName = 'night' | 'nominate' | 'record' | 'skill'
 
 /** Why the player can't nominate now, if so. */
-export function whyNotNominate({ status, self }: Pick<RoomView<QuickStatus>, 'status' | 'self'>): string | undefined {
-  const { isDie, initiateNomination } = self?.userGame ?? {}
-  if (!status?.game.statusData.mayNominate) return '不是提名阶段'
-  if (isDie) return '您已经死亡无法发起提名'
-  return initiateNomination ? '每人白天只能提名一次' : undefined
-}
+const whyNotNominate = ({ status, self }: RoomView<QuickStatus>) => (status?.game.statusData.mayNominate ? whyBarred(self) : '不是提名阶段')
 
 /** The keys of a running game. Each viewer has their own. */
 export function useQuickActions(room: RoomView<QuickStatus>, show: (sheet: SheetName) => void) {
