@@ -1,3 +1,4 @@
+import { lineTypes } from './lines'
 import type { Flag, MedalNotice, MessageList, RoomMessage, SeatEntry, SeatList, Seconds } from './records'
 
 /**
@@ -81,7 +82,7 @@ export interface RoomOffer {
 
 /** Something that somebody said to the whole room, in its record. */
 export interface PublicLine extends RoomMessage {
-  mType: 11
+  mType: typeof lineTypes.said
   publicSeqId: number
   publicPortrait: string
   publicName: string
@@ -89,7 +90,7 @@ export interface PublicLine extends RoomMessage {
 
 /** How a vote ended, in its record: the seats for and against. */
 export interface VoteLine extends RoomMessage {
-  mType: 12
+  mType: typeof lineTypes.vote
   voteList: { voteTrue: number[]; voteFalse: number[] }
 }
 
@@ -301,7 +302,7 @@ export type LiarStatus = RoomStatus<LiarGame>
 // The feed of gifts and comments
 
 export interface GiftMessage extends RoomMessage {
-  mType: 3
+  mType: typeof lineTypes.gift
   user: SeatEntry
   yuser: SeatEntry
   giftId: number
@@ -315,7 +316,7 @@ export interface GiftMessage extends RoomMessage {
 }
 
 export interface CommentMessage extends RoomMessage {
-  mType: 4
+  mType: typeof lineTypes.comment
   user: SeatEntry
   danName: string
 }

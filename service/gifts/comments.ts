@@ -1,4 +1,5 @@
 import { game } from '../../protocol/endpoints/game'
+import { lineTypes } from '../../protocol/lines'
 import { lineOf } from '../accounts/words'
 import { Refusal, serve } from '../api'
 import { db, forget, row, run } from '../database'
@@ -29,7 +30,7 @@ serve(game.sendDanMu, ({ gId, content = '', requestId, agreedGold }, { account }
   const items = said < FREE ? [] : [{ price: { coins: PRICE }, about: { room: room.zId } }]
   return sell(account, { requestId, agreedGold, reason: 'comment', what: ['comment', game, text], items }, () => {
     run('insert into comments values (?, ?, ?, 1) on conflict do update set count = count + 1', account.uId, game, Date.now())
-    post(room, { mType: 4, from: account.uId, content: text, more: { danName: account.nickName } })
+    post(room, { mType: lineTypes.comment, from: account.uId, content: text, more: { danName: account.nickName } })
     return {}
   })
 })

@@ -1,4 +1,5 @@
 import { game } from '../../protocol/endpoints/game'
+import { lineTypes } from '../../protocol/lines'
 import { type Account, changeAccount } from '../accounts/account'
 import { userRecord } from '../accounts/profile'
 import { serve } from '../api'
@@ -36,7 +37,7 @@ export const onGift = (listener: (from: Account, giving: Giving) => void) => voi
 function show(from: Account, { to, room, row, gift, count }: Giving) {
   if (!room) return
   post(room, {
-    mType: 3,
+    mType: lineTypes.gift,
     from: from.uId,
     to: to.uId,
     content: `${from.nickName} 送给 ${to.nickName}`,

@@ -1,5 +1,6 @@
 import { game } from '../../protocol/endpoints/game'
 import { gameC } from '../../protocol/endpoints/gameC'
+import { lineTypes } from '../../protocol/lines'
 import { LEADER, roomKinds } from '../../protocol/rooms'
 import type { Account } from '../accounts/account'
 import { cleanLines, typing } from '../accounts/words'
@@ -84,7 +85,7 @@ serve(game.bulletin, ({ zId, bulletin: text = '' }, { account }) => {
   const bulletin = cleanLines(text, 1000, '公告最多1000个字')
   typing.spend(account.uId)
   room.notice = bulletin
-  if (isParty(room) && bulletin) note(room, { mType: 1, content: `公告栏:\n${bulletin}` })
+  if (isParty(room) && bulletin) note(room, { mType: lineTypes.event, content: `公告栏:\n${bulletin}` })
   changed(room)
   return {}
 })

@@ -1,3 +1,4 @@
+import { lineTypes } from '../../protocol/lines'
 import type { Account } from '../accounts/account'
 import { Refusal } from '../api'
 import { whisper } from '../gameChat/whispers'
@@ -76,7 +77,7 @@ function endPhase(room: Room, game: Game, now: Moment) {
 /** Ends a game without a result. Its players go on with the next one. */
 export function breakOff(room: Room, why: string) {
   openNextGame(room)
-  note(room, { mType: 1, content: why })
+  note(room, { mType: lineTypes.event, content: why })
   changed(room)
 }
 

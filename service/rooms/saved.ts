@@ -1,3 +1,4 @@
+import { lineTypes } from '../../protocol/lines'
 import { db, onRollback, together } from '../database'
 import { attempt, every } from '../trouble'
 import type { Phase } from '../games/game'
@@ -47,12 +48,11 @@ const records = new WeakMap<Room, Round['record']>()
 
 /** A phase, with what the game has told since the record was written. */
 type SavedPhase = Phase & { told?: Line[] }
-const CHAT = 11
 
 function phaseText(room: Room) {
   const { phase, record } = room.round
   const written = records.get(room)?.at(-1)?.mId ?? 0
-  const saved: SavedPhase = { ...phase, told: record.filter(({ mId, mType }) => mId > written && mType !== CHAT) }
+  const saved: SavedPhase = { ...phase, told: record.filter(({ mId, mType }) => mId > written && mType !== lineTypes.said) }
   return JSON.stringify(saved)
 }
 

@@ -1,4 +1,5 @@
 import { game } from '../../protocol/endpoints/game'
+import { lineTypes } from '../../protocol/lines'
 import type { Account } from '../accounts/account'
 import { lineOf, typing } from '../accounts/words'
 import { Refusal, serve } from '../api'
@@ -27,7 +28,7 @@ export function say(room: Room, account: Account, text: string) {
   if (!person) throw new Refusal('你不在这个房间')
   if (isMuted(person)) throw new Refusal('您已经被禁用发言')
   const content = lineOf(text)
-  note(room, { mType: 11, content, publicSeqId: person.seat, publicPortrait: account.portrait, publicName: account.nickName })
+  note(room, { mType: lineTypes.said, content, publicSeqId: person.seat, publicPortrait: account.portrait, publicName: account.nickName })
   changed(room)
 }
 

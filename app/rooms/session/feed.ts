@@ -1,3 +1,4 @@
+import { lineTypes } from '../../../protocol/lines'
 import type { UserBase } from '../../../protocol/records'
 import type { CommentMessage, Feed, GiftMessage } from '../../../protocol/status'
 
@@ -48,8 +49,8 @@ export const feedStart: FeedCursor = {
 }
 
 type Message = GiftMessage | CommentMessage
-const isGift = (message: Message): message is GiftMessage => Number(message.mType) === 3 && Boolean(message.user && (message as GiftMessage).yuser)
-const isComment = (message: Message): message is CommentMessage => Number(message.mType) === 4 && Boolean(message.user)
+const isGift = (message: Message): message is GiftMessage => message.mType === lineTypes.gift && Boolean(message.user && (message as GiftMessage).yuser)
+const isComment = (message: Message): message is CommentMessage => message.mType === lineTypes.comment && Boolean(message.user)
 
 /** An animated gift plays over the room; any other passes by as a banner. */
 const isAnimated = (gift: Pick<GiftMessage, 'isSvga' | 'isFull'>) => gift.isSvga === 1 && gift.isFull === 0

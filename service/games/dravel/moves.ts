@@ -1,4 +1,5 @@
 import { privateRooms } from '../../../protocol/games/drovask'
+import { lineTypes } from '../../../protocol/lines'
 import { numberIn, Refusal } from '../../api'
 import { chosenRoles } from '../../catalogue/chosen'
 import { readFields } from '../../json'
@@ -128,7 +129,7 @@ function end(state: Dravel, _seat: number, { type = '' }: Given, moment: Moment)
   const result = Number(type)
   const content = results[result]
   if (!content) throw new Refusal('请选择游戏结果')
-  return enter(tell({ ...state, result, rooms: nobodyInside() }, { mType: 1, content }), OVER, moment)
+  return enter(tell({ ...state, result, rooms: nobodyInside() }, { mType: lineTypes.event, content }), OVER, moment)
 }
 
 export const moves: Record<string, Rule> = {

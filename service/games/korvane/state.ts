@@ -1,4 +1,5 @@
 import { ASSASSIN, ENCHANTRESS, EVIL_LANCELOT, GOOD_LANCELOT, hint, roles, teamSizes } from '../../../protocol/games/korvane'
+import { lineTypes } from '../../../protocol/lines'
 import type { Phase } from '../game'
 import { called, type NewLine } from '../talk'
 import { sights, type Variant } from './box'
@@ -103,7 +104,7 @@ const withLast = <T extends object>(items: T[], change: Partial<T>): T[] => [...
 export const withMission = (state: Korvane, change: Partial<Mission>): Korvane => ({ ...state, missions: withLast(state.missions, change) })
 export const withProposal = (state: Korvane, change: Partial<Proposal>): Korvane => withMission(state, { proposals: withLast(mission(state).proposals, change) })
 
-export const tell = (state: Korvane, content: string, more: Partial<NewLine> = {}): Korvane => ({ ...state, news: [...(state.news ?? []), { mType: 1, content, ...more }] })
+export const tell = (state: Korvane, content: string, more: Partial<NewLine> = {}): Korvane => ({ ...state, news: [...(state.news ?? []), { mType: lineTypes.event, content, ...more }] })
 
 /** Somebody after somebody else, round the table. */
 export const after = ({ seats }: Korvane, seat: number) => seats[(seats.indexOf(seat) + 1) % seats.length]!

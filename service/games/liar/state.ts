@@ -1,4 +1,5 @@
 import type { Luck } from '../../../protocol/games/liar'
+import { lineTypes } from '../../../protocol/lines'
 import type { Card } from '../../../protocol/status'
 import type { Phase } from '../game'
 
@@ -50,5 +51,5 @@ export const mayPlay = (state: Liar) => holding(state, state.turn).length > 1
 export function tell(state: Liar, text: string): Liar {
   const { round, story, news = [] } = state
   const lines = [...(story.find((part) => part.round === round)?.lines ?? []), text]
-  return { ...state, story: [...story.filter((part) => part.round !== round), { round, lines }], news: [...news, { mType: 1, content: text }] }
+  return { ...state, story: [...story.filter((part) => part.round !== round), { round, lines }], news: [...news, { mType: lineTypes.event, content: text }] }
 }

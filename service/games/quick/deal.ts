@@ -1,3 +1,4 @@
+import { lineTypes } from '../../../protocol/lines'
 import { DEMON, MINION, OUTSIDER, type RolePage, roleOf, roles, TOWNSFOLK } from '../../catalogue/roles'
 import type { Moment } from '../game'
 import { bluffAdvice, safeRoles } from '../town/bluffs'
@@ -41,5 +42,5 @@ export function deal(state: Quick, { random }: Moment): Quick {
   const dealt = keep({ ...state, round: 1, players }, `身份：${list.join('，')}`)
   const evil = seats.filter((seat) => isBad(players[seat]!))
   const team = evil.map((seat) => `${called(seat)}${nameOf(players[seat]!.role)}`).join('、')
-  return tell(tell(dealt, { mType: 1, content: `你的阵营：${team}`, to: evil }), { mType: 1, content: bluffAdvice(safeRoles(dealt, roles)), to: evil })
+  return tell(tell(dealt, { mType: lineTypes.event, content: `你的阵营：${team}`, to: evil }), { mType: lineTypes.event, content: bluffAdvice(safeRoles(dealt, roles)), to: evil })
 }

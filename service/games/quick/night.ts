@@ -1,3 +1,4 @@
+import { lineTypes } from '../../../protocol/lines'
 import { numbersIn, Refusal } from '../../api'
 import { DEMON } from '../../catalogue/roles'
 import { shuffled } from '../chance'
@@ -30,7 +31,7 @@ export const hasChosen = ({ choices }: Quick, seat: number) => Boolean(choices[s
 export const withChoice = (state: Quick, seat: number, choice: Choice): Quick => ({ ...state, choices: { ...state.choices, [seat]: choice } })
 
 /** Lets somebody know something that only they may read. */
-const whisper = (state: Quick, seat: number, content: string) => tell(keep(state, `${called(seat)}得知：${content}`), { mType: 1, content, to: [seat] })
+const whisper = (state: Quick, seat: number, content: string) => tell(keep(state, `${called(seat)}得知：${content}`), { mType: lineTypes.event, content, to: [seat] })
 
 function inform(state: Quick, seat: number, seats: number[]): Quick {
   const news = learns(state, seat, seats)

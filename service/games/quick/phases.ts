@@ -1,3 +1,4 @@
+import { lineTypes } from '../../../protocol/lines'
 import type { Moment } from '../game'
 import { called } from '../talk'
 import { beginDay, beginNight } from '../town/days'
@@ -81,7 +82,7 @@ export function enter(state: Quick, status: number, moment: Moment): Quick {
 /** Ends the game if one side has won. */
 export function judge(state: Quick, moment: Moment): Quick | undefined {
   const result = winner(state, state.status === EXECUTING && executedToday(state) === undefined)
-  return result === undefined ? undefined : enter(tell({ ...state, result }, { mType: 1, content: results[result]! }), OVER, moment)
+  return result === undefined ? undefined : enter(tell({ ...state, result }, { mType: lineTypes.event, content: results[result]! }), OVER, moment)
 }
 
 export function goOn(state: Quick, moment: Moment): Quick {

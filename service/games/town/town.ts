@@ -1,3 +1,4 @@
+import { lineTypes } from '../../../protocol/lines'
 import type { VoteRecord } from '../../../protocol/status'
 import { isEvil, roleOf } from '../../catalogue/roles'
 import type { Phase } from '../game'
@@ -84,4 +85,4 @@ export const keep = <T extends Town>(town: T, text: string): T => ({ ...town, st
 export const tell = <T extends Town>(town: T, line: NewLine): T => ({ ...town, news: [...(town.news ?? []), line] })
 
 /** Tells it to everybody at once, and notes it. */
-export const announce = <T extends Town>(town: T, content: string) => tell(keep(town, content), { mType: 1, content })
+export const announce = <T extends Town>(town: T, content: string) => tell(keep(town, content), { mType: lineTypes.event, content })

@@ -1,3 +1,4 @@
+import { lineTypes } from '../../../protocol/lines'
 import type { Vote } from '../../../protocol/status'
 import { numberIn, Refusal } from '../../api'
 import type { Given } from '../game'
@@ -100,7 +101,7 @@ export function closeVote<T extends Town>(state: T): T {
   const players = { ...state.players }
   for (const seat of voteTrue) if (!isAlive(players[seat]!)) players[seat] = { ...players[seat]!, hasVote: false }
   const counted = withCurrent({ ...state, players }, { ...vote, list: { voteTrue, voteFalse } })
-  return tell(keep(counted, content), { mType: 12, content, voteList: { voteTrue, voteFalse } })
+  return tell(keep(counted, content), { mType: lineTypes.vote, content, voteList: { voteTrue, voteFalse } })
 }
 
 export const executedToday = (state: Town) => seatsOf(state).find((seat) => state.players[seat]!.executed === state.round)
