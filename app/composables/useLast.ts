@@ -1,4 +1,4 @@
 import { computed } from 'vue'
 
-/** The last value that there was: what a popup says stays while it fades. */
+/** The last value that there was: a popup keeps its words while it fades. */
 export const useLast = <T>(get: () => T | undefined) => computed<T | undefined>((before) => get() ?? before)

@@ -5,7 +5,7 @@ interface Layer {
   /** Without one, only the back key meets it. */
   element?: HTMLElement
   close: () => void
-  /** What can be reached beside it, as selectors. */
+  /** Selectors of what can be reached beside it. */
   beside?: readonly string[]
 }
 const layers: Layer[] = []

@@ -2,7 +2,7 @@ import { shallowRef } from 'vue'
 import { dataOf } from '@/api/granted'
 import type { ImReply } from '../../protocol/replies'
 
-/** What a page is about: asked for at once, and again by `load` when that failed; `problem` says why. What is `known` of it already shows meanwhile. */
+/** The data that a page is about: asked for at once, and again by `load` when that failed; `problem` says why. What is `known` of it already shows meanwhile. */
 export function useLoaded<Data>(ask: () => Promise<ImReply<Data>>, known?: Data) {
   const data = shallowRef(known)
   const problem = shallowRef('')

@@ -100,11 +100,11 @@ const state = () => ({
   soundChannelTwoArray: [] as SoundEffectItem[],
 })
 
-// Nobody else starts or ends these.
+// Timers and counters of this store alone.
 let restoring: ReturnType<typeof setTimeout> | undefined
 /** Changes with every way into a channel or out of one: what an earlier one still brings is dropped. */
 let move = 0
-/** The same for lists of cues. */
+/** Changes with every list of cues, which ends the one before. */
 let cueList = 0
 /** Between two sounds that begin by the clock. */
 const BREATH = 150

@@ -18,7 +18,7 @@ export const dealt = (roles: Role[]) => roles.filter(({ group }) => isDealt(grou
 export const grouped = <R extends Pick<Role, 'group'>>(roles: readonly R[]) =>
   groups.map((group) => ({ ...group, roles: roles.filter((role) => Number(role.group) === group.id) })).filter(({ roles: own }) => own.length)
 
-/** Roles that belong together without being an edition. */
+/** A set of roles in the form of an edition, to stand among them. */
 const setOf = (id: number, name: string, image: string, role_string = ''): Edition => ({
   id,
   name,
@@ -37,10 +37,10 @@ const setOf = (id: number, name: string, image: string, role_string = ''): Editi
   other_night_action_order: '',
   user_id: 0,
 })
-/** Those that are still being tried out. The service knows them only as a list. */
+/** The roles on trial. The service knows them only as a list. */
 export const TRIALS = 10_000
 export const trials = setOf(TRIALS, '试验性角色', '/static/art/cauldron.svg', '13341,13369,13370,13478')
-/** All that the player made. */
+/** The roles that the player made. */
 const OWN_ROLES = 10_001
 export const ownRoles = setOf(OWN_ROLES, '自制角色', '/static/art/quill.svg')
 /** No room can play with a mere set of roles. */
@@ -62,7 +62,7 @@ const state = () => ({
   board_info: undefined as Edition | undefined,
   /** Every edition that can be read about. */
   edition_data: [] as Edition[],
-  /** House rules that the storyteller may invite. */
+  /** Fabled roles that the storyteller may invite. */
   fabled_role_list: [] as Role[],
   /** What the guide says about one edition. */
   board_strategy: {} as Partial<RoleTable>,

@@ -18,7 +18,7 @@ const storedList = <T>(key: string): T[] => {
   return Array.isArray(value) ? value : []
 }
 
-/** The medal that is being reported, so that two reporters never tell the server twice. */
+/** Whether medals are being reported, so that nothing is told twice. */
 let reporting = false
 
 const state = () => ({

@@ -31,7 +31,7 @@ const state = () => ({
 })
 type State = ReturnType<typeof state>
 
-/** What only the storyteller's room tells. */
+/** The status, with what only the storyteller's room tells. */
 const told = () => useMyGame().status as Partial<StorytellerStatus> | undefined
 
 const isDravelOver = (result: GameOver | undefined): result is DravelOver => Boolean(result && 'niceUser' in result)

@@ -34,7 +34,7 @@ import { useModalManager } from './modal_manager'
 import { useMyPublic } from './my_public'
 import { queues, setters } from './setters'
 
-/** While the service tells news by itself, asking is only the net below it. */
+/** So many milliseconds pass between two polls while the service tells news by itself: then they only catch what got lost. */
 const CALM = 20_000
 
 /** What a room shows before its first status. They stay the same objects, so nothing is drawn anew. */
@@ -43,7 +43,7 @@ const none: never[] = []
 
 const storedId = (key: string) => Number(storage.get(key)) || 0
 
-/** The player at the door: what the start check said, and the dialogs that it opens. */
+/** What the start check said about the player, and the dialogs that it opens. */
 const atTheDoor = () => ({
   /** A running game is known, or not yet ruled out. */
   progressGame: true,
@@ -112,9 +112,9 @@ export const useMyGame = defineStore('my_game', {
       const [after, over] = played?.running ?? [STARTING, Infinity]
       return Boolean(status && status.game.status > after && status.game.status < over)
     },
-    /** The same, and what comes before it: from the start animation on. */
+    /** A game has begun: from its start animation on. */
     isPlaying: ({ status, played }) => Boolean(status && status.game.status > WAITING && status.game.status < (played?.running[1] ?? Infinity)),
-    scene: ({ status, played, gameName }): Scene => sceneOf(played?.kind === gameName ? (played as RoomGame) : undefined, status as RoomStatus | undefined),
+    scene: ({ status, played, gameName }): Scene => sceneOf(played?.kind === gameName ? played : undefined, status),
     /** The player has the word alone. */
     isMyTurn(): boolean {
       return this.scene.floor >= 0 && this.scene.floor === this.gameSelf?.userGame.seqId

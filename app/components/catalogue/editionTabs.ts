@@ -9,7 +9,7 @@ interface Page {
   page_size: number
 }
 
-/** Where a room can take its edition from. */
+/** The tabs from which a room can take its edition, and what each asks the service for. */
 const sources: { text: string; ask: (page: Page) => Promise<ImReply<Rows<Edition>>> }[] = [
   { text: '常用', ask: API.myCommon.get_commonly_edition_list },
   { text: '官方', ask: API.myCommon.get_offical_borad_list },

@@ -10,7 +10,7 @@ export const isRole = (work: Work): work is Role & Partial<Shared> => 'ability_l
 /** It comes with the game; anything else was made by a player. */
 export const isOfficial = (work: Pick<Role, 'role_type'> | Pick<Edition, 'edition_type'>) => Number('role_type' in work ? work.role_type : work.edition_type) === 1
 
-/** The player has not looked at it yet. */
+/** A work that the player has not looked at yet. */
 export const isNews = (work: Work) => useNotification().showRedDot(isRole(work) ? dots.roles : dots.editions, work.id)
 
 interface Search {
@@ -27,7 +27,7 @@ export interface Shelf {
 const inWorkshop = (search: Search, order: Order) =>
   ({ ...search, is_hot: order === 'hot' ? 1 : 0, is_new: order === 'new' ? 1 : 0, mine: order === 'followed' || order === 'own' ? order : undefined }) as const
 
-/** What can be searched, by the number that the search page knows it by. */
+/** The shelves that can be searched, by their numbers on the search page. */
 export const shelves = {
   1: { size: 20, ask: API.myCommon.get_offical_borad_list },
   2: { size: 40, ask: API.myCommon.get_offical_role_list },

@@ -35,10 +35,10 @@ export function lacking(players: number, roles: readonly Picked[]) {
 }
 export const inWords = (missing: ReturnType<typeof lacking>) => missing.map(({ group, count }) => `${count}名${camps[group].name}`).join('、')
 
-/** Group by group, and in each as they were chosen. */
+/** The roles group by group, and in each as they were chosen. */
 export const inGroups = (roles: readonly Picked[]) => dealtGroups.flatMap((group) => of(roles, group))
 
-/** Who wakes, as the book has it. */
+/** The roles that wake in a night, in the order of the book. */
 function order(roles: readonly Picked[], night: 'first_night_seq' | 'other_night_seq'): NightOrderItem[] {
   return roles.filter((role) => Number(role[night])).sort((one, other) => Number(one[night]) - Number(other[night]) || Number(one.id) - Number(other.id))
 }

@@ -12,7 +12,7 @@ import type { Edition, Role } from '../../../protocol/endpoints/myCommon'
 import { createdRole } from './createdRole'
 import { inGroups, lacking, nightOrders, type Picked, reduced, toggled } from './edition'
 
-/** An edition that is there already. */
+/** An edition that the service has already, with its roles. */
 export interface Known {
   edition: Edition
   roles: Role[]

@@ -39,7 +39,7 @@ export function useGameRoom<Status extends RoomStatus>(type: RoomGame<Status>): 
     () => (store.isStart ? store.quitGame() : toast('游戏中不可以退出房间')),
   )
   // Whoever reads the guide comes back when the game wants something of them.
-  watch(() => store.scene.panel, (panel) => panel && topPage.value?.route.path === type.guide && back())
+  watch(() => room.scene.panel, (panel) => panel && topPage.value?.route.path === type.guide && back())
   useClicks()
   useDaylight(() => room.daytime)
   useSounds(room)
@@ -51,19 +51,19 @@ export function useGameRoom<Status extends RoomStatus>(type: RoomGame<Status>): 
 const TOLD = 700
 
 /** What is heard in a room: the cues of each new status once, and the music of the scene for as long as it lasts. */
-function useSounds({ type }: RoomView) {
-  const store = useMyGame()
+function useSounds(room: RoomView) {
+  const { type } = room
   const voice = useAgora()
   watch(
-    () => store.status,
+    () => room.status,
     (now, before) => {
       if (!now) return
-      const cues = [...(type.cues?.(now as RoomStatus, before as RoomStatus | undefined) ?? []), ...((before && type.news?.(now as RoomStatus, before as RoomStatus)?.cues) ?? [])]
+      const cues = [...(type.cues?.(now, before) ?? []), ...((before && type.news?.(now, before)?.cues) ?? [])]
       if (cues.length) void voice.playEffectOne(cues.map((filePath) => ({ filePath })), type.inStep && now.game.statusStartTime * 1000 + TOLD)
     },
   )
   watch(
-    () => store.scene.music,
+    () => room.scene.music,
     (filePath) => (filePath ? voice.playBackgroundMusic({ filePath, cycle: -1 }) : voice.pauseBackgroundMusic()),
   )
 }

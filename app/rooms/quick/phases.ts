@@ -1,7 +1,7 @@
 import { phase } from '../../../protocol/games/quick'
 import type { QuickStatus } from '../../../protocol/status'
 import { called, seatNumber } from '../called'
-import { type Audience, phases as story } from '../dravel/phases'
+import { type Audience, phases as story, tipOf as storyTip } from '../dravel/phases'
 import type { Daytime } from '../game'
 
 /** Whoever has something to do at night reads another hint than those who sleep. */
@@ -23,7 +23,7 @@ const asleep = '你今晚没有行动，安心睡，天亮见'
 const night = { time: 'night', cues: ({ game }: QuickStatus) => (game.skill?.sound ? [game.skill.sound] : []) } as const
 /** A phase whose tip and sounds are those of the storyteller's room. */
 const trial = (status: number, hints: Phase['hints']): Phase => ({
-  tip: ({ roundLastNominationData }) => (story[status]!.tip as (nomination: typeof roundLastNominationData) => string)(roundLastNominationData),
+  tip: ({ roundLastNominationData }) => storyTip(status, roundLastNominationData)!,
   hints,
   cues: ({ game }) => story[status]!.cues!(game.statusData.roundLastNominationData),
 })
