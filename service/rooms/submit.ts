@@ -23,6 +23,7 @@ serve(game.submitAction, (given, { account }, visit) => {
   if (!(found && personIn(found.round, account.uId)) && (actionType === 'leave' || actionType === 'spectateout')) return {}
   const room = named(found, account, visit, '房间已解散')
   const way = Object.hasOwn(ways, actionType) ? ways[actionType] : undefined
-  const reply = way ? way(room, account) : act(room, account.uId, actionType, given)
+  way?.(room, account)
+  const reply = way ? {} : act(room, account.uId, actionType, given)
   return { ...reply, gId: room.round.gId, zroom: { gId: room.round.gId, backGroundIndex: room.background } }
 })
