@@ -19,7 +19,7 @@ interface Phase {
 }
 
 const sentence = 'PK台上票最多、够半数的人被处决'
-const asleep = '你今晚没有行动，安心睡，天亮见'
+const asleep = { player: '你今晚没有行动，安心睡，天亮见', spectator: '有技能的人正在行动' }
 const night = { time: 'night', cues: ({ game }: QuickStatus) => (game.skill?.sound ? [game.skill.sound] : []) } as const
 /** A phase whose tip and sounds are those of the storyteller's room. */
 const trial = (status: number, hints: Phase['hints']): Phase => ({
@@ -39,15 +39,15 @@ export const phases: Record<number, Phase> = {
     cues: ({ user }) => (user.userGame.showRole ? [`Role-${user.userGame.showRole}-4000`] : []),
   },
   [phase.dusk]: { tip: '天黑了', hints: { player: '夜里，有技能的人会醒来', evil: '头像下写着同伴是谁，夜里只有你们能说话' }, time: 'night', cues: () => ['night'] },
-  [phase.firstDeeds]: { tip: '首夜行动1阶段', hints: { player: asleep, awake: '点上面的头像，选好后点确定', evil: '点“私聊”，和同伴商量对策' }, ...night },
-  [phase.firstNews]: { tip: '首夜行动2阶段', hints: { player: asleep, awake: '你的技能带来了线索，请记住它', evil: '点“私聊”，商量白天假扮谁' }, ...night },
+  [phase.firstDeeds]: { tip: '首夜行动1阶段', hints: { ...asleep, awake: '点上面的头像，选好后点确定', evil: '点“私聊”，和同伴商量对策' }, ...night },
+  [phase.firstNews]: { tip: '首夜行动2阶段', hints: { ...asleep, awake: '你的技能带来了线索，请记住它', evil: '点“私聊”，商量白天假扮谁' }, ...night },
   [phase.deeds]: {
     tip: '夜晚行动1阶段',
-    hints: { player: asleep, awake: '点上面的头像，选好后点确定', evil: '点“私聊”，和同伴商量今晚杀谁', dead: '你已经死亡，等天亮再说话' },
+    hints: { ...asleep, awake: '点上面的头像，选好后点确定', evil: '点“私聊”，和同伴商量今晚杀谁', dead: '你已经死亡，等天亮再说话' },
     time: 'night',
     cues: (status) => ['night', ...night.cues(status)],
   },
-  [phase.news]: { tip: '夜晚行动2阶段', hints: { player: asleep, awake: '你的技能带来了线索，请记住它', dead: '你已经死亡，等天亮再说话' }, ...night },
+  [phase.news]: { tip: '夜晚行动2阶段', hints: { ...asleep, awake: '你的技能带来了线索，请记住它', dead: '你已经死亡，等天亮再说话' }, ...night },
   [phase.morning]: {
     tip: '天亮了',
     hints: { player: '看看昨晚发生了什么' },
