@@ -108,7 +108,10 @@ export interface Ended extends Outcome {
 /** Addresses of a game. Several games can share one: each room answers as its own game says. */
 export type Addressed<Answer> = readonly (readonly [at: Endpoint<never, unknown>, answer: Answer])[]
 
-/** What somebody on a seat, or watching from -1, can read beside the status. Before the game begins there is no state. */
+/**
+ * What somebody on a seat, or watching from -1, can read beside the status. Before the game begins there is no state.
+ * It is written as a method, as TypeScript lets only those stand for readers of any state in the table of a game.
+ */
 export type Read<State extends Phase = Phase> = Reader<State>['read']
 interface Reader<State extends Phase> {
   read(state: State | undefined, seat: number, moment: Moment, memory: Memory): unknown

@@ -5,7 +5,7 @@ import type { Account } from '../accounts/account'
 import { Refusal } from '../api'
 import { passDoor } from './door'
 import { changed, closeRoom, enter, exit, type Person, personIn, placeOf, type Room } from './room'
-import { freeSeat, isParty, isSeated, isWaiting, makeHost, nextHost, robotToGo, whoSits } from './seats'
+import { freeSeat, isSeated, isWaiting, makeHost, mayGo, nextHost, robotToGo, whoSits } from './seats'
 
 /** Ways into a room and out of it, for people and robots alike. */
 
@@ -25,12 +25,11 @@ export function remove(room: Room, uId: AccountId, reason?: number) {
   changed(room)
 }
 
-/** Out of the room by one's own wish. Who plays a running game stays until it is over; a story that anybody may tell goes on with another storyteller. */
+/** Out of the room by one's own wish. */
 export function leave(room: Room, uId: AccountId) {
   const person = personIn(room.round, uId)
   if (!person) return
-  const mayPassOn = person.seat === LEADER && isParty(room)
-  if (isSeated(person) && !isWaiting(room.round) && !mayPassOn) throw new Refusal('游戏中不可以退出房间', code.cannotLeave)
+  if (!mayGo(room, person)) throw new Refusal('游戏中不可以退出房间', code.cannotLeave)
   remove(room, uId)
 }
 

@@ -4,7 +4,7 @@ import { silence } from '../socket'
 import { remove, standUp } from './coming'
 import { breakOff } from './loop'
 import { changed, type Person, personIn, type Room, rooms } from './room'
-import { isParty, isSeated, isWaiting, makeHost, nextHost, peopleIn, whoSits } from './seats'
+import { isParty, isWaiting, makeHost, mayGo, nextHost, peopleIn, whoSits } from './seats'
 
 /** Phones ask every two seconds, or three times a minute while they also beat on their connection. After this long without a sign the others see that somebody is away. */
 const AWAY = 10_000
@@ -50,11 +50,10 @@ export function rollCall(now = Date.now()) {
   for (const room of rooms.values()) {
     const silent = room.round.people.filter((person) => !person.robot && isSilent(person, now))
     for (const person of silent) {
-      const gone = now - person.seen > GONE
-      if (gone && (isWaiting(room.round) || !isSeated(person))) remove(room, person.uId, code.offlineTooLong)
+      const isGone = now - person.seen > GONE
+      if (isGone && mayGo(room, person)) remove(room, person.uId, code.offlineTooLong)
       // Without its storyteller a story can't go on, and would hold everybody else.
-      else if (gone && person.seat === LEADER && isParty(room)) remove(room, person.uId, code.offlineTooLong)
-      else if (gone && person.seat === LEADER) breakOff(room, '说书人离开太久，上一局提前结束')
+      else if (isGone && person.seat === LEADER) breakOff(room, '说书人离开太久，上一局提前结束')
       else if (!person.offline) {
         person.offline = true
         changed(room)

@@ -22,9 +22,9 @@ export const personIn = (round: Round, uId: AccountId) => round.people.find((per
 export const roomOfGame = (gId: number) => byGame.get(gId)
 const gamesOf = ({ round, last, earlier }: Room) => [round.gId, ...(last ? [last.gId] : []), ...earlier]
 
-/** That game; for an earlier one the last, which leads on to the next; where the phone names none of the room's, the one that is on. */
+/** The round that a phone means by a game id. An older game stands for the last one, which leads on to the next; any other id for the one that is on. */
 export const roundOf = ({ earlier, last, round }: Room, gId: number) => (last && [last.gId, ...earlier].includes(gId) ? last : round)
-/** The game that an earlier one leads to; 0 where the phone has the present one. */
+/** The id of the game to which a phone with an older one should move on; 0 where it has the present one. */
 export const leadsOn = (room: Room, gId: number) => (gId !== room.round.gId && gamesOf(room).includes(gId) ? room.round.gId : 0)
 
 /** The room of a game for somebody who is there, with their place in it. */

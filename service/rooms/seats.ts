@@ -39,6 +39,9 @@ export function canSit(room: Room, seat: number) {
 /** One who tells a story among friends can go at any time: another takes over. */
 export const lacksLeader = (room: Room) => isParty(room) && !whoSits(room.round, LEADER)
 
+/** Whether somebody can leave now. A running game holds its players, but a story among friends goes on without its storyteller. */
+export const mayGo = (room: Room, person: Person) => isWaiting(room.round) || !isSeated(person) || (person.seat === LEADER && isParty(room))
+
 export function freeSeat(room: Room): number | undefined {
   for (let seat = 0; seat < room.size; seat++) if (!whoSits(room.round, seat)) return seat
   return undefined
