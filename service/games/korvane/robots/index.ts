@@ -39,8 +39,8 @@ const turns: Readonly<Record<number, [seconds: number, turn: Turn]>> = {
   [phase.cut]: [
     4,
     (state, seat) => {
-      const target = proposal(state).sword === seat ? toCut(state, seat) : undefined
       if (proposal(state).sword !== seat) return undefined
+      const target = toCut(state, seat)
       return target === undefined ? move('swordcancel') : move('swordcut', { seqId: String(target) })
     },
   ],
