@@ -5,8 +5,18 @@ import { ASSISTANT, EVIL_SIDE, type Line, mayRead, type Memory, type Whisper } f
 /** The game itself speaks. */
 const NOBODY = -1
 
-/** Robots play a whole game among themselves, without a room and without waiting. `watch` sees every state on the way, `listen` hears all that is said, and what the game tells one of them. */
-export function playOut<State extends Phase>(game: Game<State>, seats: number[], random: () => number, watch?: (state: State) => void, listen?: (seat: number, text: string, to?: number) => void, options: Moment['options'] = {}): State {
+/**
+ * Robots play a whole game among themselves, without a room and without waiting: for tests and measurements.
+ * `watch` sees every state on the way, `listen` hears all that is said, and what the game tells one of them.
+ */
+export function playOut<State extends Phase>(
+  game: Game<State>,
+  seats: number[],
+  random: () => number,
+  watch?: (state: State) => void,
+  listen?: (seat: number, text: string, to?: number) => void,
+  options: Moment['options'] = {},
+): State {
   const moment: Moment = { now: 0, after: (seconds) => moment.now + seconds * 1000, random, options }
   let state = game.start({ seats }, moment)
   const whispers: Whisper[] = []

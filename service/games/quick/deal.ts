@@ -2,7 +2,7 @@ import { lineTypes } from '../../../protocol/lines'
 import { DEMON, MINION, OUTSIDER, type RolePage, roleOf, roles, TOWNSFOLK } from '../../catalogue/roles'
 import type { Moment } from '../game'
 import { bluffAdvice, safeRoles } from '../town/bluffs'
-import { baseCounts, draw } from '../town/counts'
+import { baseCounts, type Counts, draw } from '../town/counts'
 import { pick, shuffled } from '../chance'
 import { called } from '../talk'
 import { DRUNK } from '../town/roles'
@@ -14,16 +14,24 @@ import type { Quick } from './state'
 const prices: Record<number, number> = { [DEMON]: 60, [MINION]: 40, [OUTSIDER]: 10, [TOWNSFOLK]: 20 }
 export const priceOf = (role: number) => prices[roleOf(role)!.group]!
 
-/** How many of each group are offered. Whoever brings more outsiders isn't, as it would take others their cards; nor who must not know his own. */
+/** How many cards of a group are dealt to so many players. */
+const dealtOf = (group: number, players: number) => baseCounts(players)![group as keyof Counts]
+
+/** How many of each group are offered. */
 const offered: [group: number, count: number][] = [[DEMON, 1], [MINION, 2], [TOWNSFOLK, 4], [OUTSIDER, 1]]
-export const offers = (players: number, random: () => number) =>
-  offered.flatMap(([group, count]) => !baseCounts(players)![group as 1] ? [] : shuffled(roles.filter((role) => role.group === group && role.id !== DRUNK && !role.outsiders), random).slice(0, count).map(({ id }) => id))
+/** Who brings more outsiders would take others their cards, and the drunk must not know his own. */
+const forSale = roles.filter(({ id, outsiders }) => id !== DRUNK && !outsiders)
+export const offers = (players: number, random: () => number): number[] =>
+  offered
+    .filter(([group]) => dealtOf(group, players))
+    .flatMap(([group, count]) => shuffled(forSale.filter((role) => role.group === group), random).slice(0, count))
+    .map(({ id }) => id)
 
 /** Whether a role can still be bought: nobody has it, and its group has a free place. */
 export function isFree({ bought, players }: Quick, role: number) {
   const taken = Object.values(bought)
   const { group } = roleOf(role)!
-  return !taken.includes(role) && taken.filter((other) => roleOf(other)!.group === group).length < baseCounts(Object.keys(players).length)![group as 1]
+  return !taken.includes(role) && taken.filter((other) => roleOf(other)!.group === group).length < dealtOf(group, Object.keys(players).length)
 }
 
 export function deal(state: Quick, { random }: Moment): Quick {
