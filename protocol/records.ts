@@ -158,7 +158,7 @@ export interface SeatGame extends Partial<KorvaneSeat>, Partial<DravelSeat>, Par
   showRole: number
 }
 
-/** Beside that at the tables of Korvane. */
+/** What a seat shows beside that at the tables of Korvane. */
 interface KorvaneSeat {
   isCaptain: Flag
   isMember: Flag
@@ -182,7 +182,7 @@ export interface AttackMark {
   launchPreAttackFlag?: Flag
 }
 
-/** Beside that at the tables of Drovask. */
+/** What a seat shows beside that at the tables of Drovask. */
 interface DravelSeat {
   isExecuted: Flag
   canVote: Flag
@@ -196,7 +196,7 @@ interface DravelSeat {
   userDieRound: number
 }
 
-/** Beside that where liars play cards. */
+/** What a seat shows beside that where liars play cards. */
 interface LiarSeat {
   /** The hand: faces for its owner, a count for the others. */
   userCards: string[]

@@ -33,7 +33,7 @@ export interface RoomKind {
 const korvane = { table: 10, players: { min: 5, max: 10, variants: [6, 10] }, join: 'join' } as const
 const drovask = { table: 12, players: { min: 5, max: 12, variants: [12, 12] }, join: 'draveljoin' } as const
 
-/** By `zType` and `gameType`. */
+/** The kinds of room by `zType` and `gameType`. */
 const kinds = {
   '0_1': {
     ...korvane,
@@ -127,7 +127,7 @@ export type RoomTypeCode = keyof typeof kinds
 export type RoomRoute = (typeof kinds)[RoomTypeCode]['route']
 
 export const roomKinds: Readonly<Record<RoomTypeCode, RoomKind & { route: RoomRoute }>> = kinds
-/** The same by the names of their pages. */
+/** The kinds of room by the names of their pages. */
 export const kindsByRoute = Object.fromEntries(Object.values(roomKinds).map((kind) => [kind.route, kind])) as Readonly<Record<RoomRoute, RoomKind>>
 
 /** The seat of whoever leads, and the "seat" of whoever only watches. */

@@ -62,7 +62,7 @@ export const roles: Readonly<Record<number, Role>> = {
 /** What a seat may show in place of a role, to those who know only so much. */
 export const hint = { good: 9, evil: 10, seerOrEnchantress: 11 } as const
 
-/** By the number of players. */
+/** How many of the players are evil, by how many there are. */
 export const evilPlayers: Readonly<Record<number, number>> = { 5: 2, 6: 2, 7: 3, 8: 3, 9: 3, 10: 4 }
 
 /** How many go on each of the five missions. */

@@ -62,7 +62,7 @@ serve(myCommon.get_offical_role_detail, ({ id }, { account }) => {
   return roleDetail(role)
 })
 serve(myCommon.getRoleinfo, ({ type }, { account }) => guideTo(open({ edition_id: type }, account) ?? official[0]!))
-/** Of official editions and roles, and of players' ones. */
+/** Words to look for, by type: for official editions and roles, and for players' ones. */
 const hotWords = {
   1: () => official.map(({ name }) => name),
   2: () => roles.filter(({ group }) => isEvil(group)).map(({ name }) => name),

@@ -15,7 +15,7 @@ const MOST_WORDS = 5
 /** What somebody looks for: all of the words, in any order. */
 export const wordsIn = (keywords: string) => keywords.toLowerCase().split(/\s+/).filter(Boolean).slice(0, MOST_WORDS)
 
-/** Those that tell of every word. Texts begin with what matters most: the earlier it stands there, the earlier it is found. */
+/** Finds those that tell of every word. Texts begin with what matters most: the earlier it stands there, the earlier it is found. */
 export function find<Told>(all: readonly Told[], tell: (one: Told) => string, keywords: string): Told[] {
   const words = wordsIn(keywords)
   return all

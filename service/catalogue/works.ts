@@ -29,7 +29,7 @@ upgrade('works', 'alter table opinions rename column edition to work', () => {
 forget('delete from earlier where at < ?', 90)
 
 export type Kind = 'edition' | 'role'
-/** For its author alone, until the service has accepted it, or for everybody. */
+/** Who finds a work: its author alone, for good or until the service has accepted it, or everybody. */
 type State = 'own' | 'review' | 'shared'
 export type Opinion = 'follow' | 'like' | 'play'
 
@@ -78,7 +78,7 @@ const listeners: Listener[] = []
 export const onWork = (listener: Listener) => void listeners.push(listener)
 const announce: Listener = (work, isThere) => listeners.forEach((tell) => tell(work, isThere))
 
-/** The same once more comes from a phone that never heard an answer. */
+/** The work that was added before, when a phone that never heard an answer sends it again. */
 const sent = (kind: Kind, author: AccountId, { name, draft }: Draft, isOpen: boolean) =>
   row<{ id: number }>("select id from works where kind = ? and author = ? and deleted = 0 and name = ? and draft = ? and (state = 'own') = ?", kind, author, name, JSON.stringify(draft), flag(!isOpen))
 

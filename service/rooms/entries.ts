@@ -13,7 +13,7 @@ import { isMuted, isReady } from './seats'
  * Twelve phones show twelve people each, so every part is written once and put together.
  */
 
-/** Whose seat it is, their record, which seldom changes, and what the room and its game show of them. */
+/** Somebody in a room, in parts: whose seat it is, their record, which seldom changes, and what the room and its game show of them. */
 export interface Entry {
   who: string
   record: string

@@ -16,7 +16,7 @@ import { note } from './talk'
 
 /** The loop that drives every room's game from phase to phase. */
 
-/** So much faster robots play on among themselves, once all people at the table are out. */
+/** How much faster robots play on among themselves, once all people at the table are out. */
 const ALONE = 2
 
 function isLeftToRobots({ kind, round }: Room) {

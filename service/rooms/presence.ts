@@ -6,10 +6,10 @@ import { breakOff } from './loop'
 import { changed, type Person, personIn, type Room, rooms } from './room'
 import { isParty, isWaiting, makeHost, mayGo, nextHost, peopleIn, whoSits } from './seats'
 
-/** Phones ask every two seconds, or three times a minute while they also beat on their connection. After this long without a sign the others see that somebody is away. */
+/** Silence after which the others see that somebody is away. Phones ask every two seconds, or three times a minute while they also beat on their connection. */
 const AWAY = 10_000
 const AWAY_FROM_PAGE = 45_000
-/** And after this long their place is free again. A running game keeps it. */
+/** Silence after which a place is free again. A running game keeps it. */
 const GONE = 180_000
 
 export function seen(room: Room, person: Person, now = Date.now()) {
@@ -19,7 +19,7 @@ export function seen(room: Room, person: Person, now = Date.now()) {
   changed(room)
 }
 
-/** A room that waits for its host goes on with the next one after this. */
+/** Silence of the host after which a waiting room goes on with the next one. */
 const HOST_GONE = 30_000
 
 const isSilent = ({ uId, seen }: Person, now: number) => now - seen > (silence(uId, now) > AWAY ? AWAY : AWAY_FROM_PAGE)
@@ -33,10 +33,10 @@ function replaceHost(room: Room, now: number) {
   changed(room)
 }
 
-/** A party waits so long for a storyteller who vanished. */
+/** Silence of a storyteller after which a party waits no longer. */
 const TELLER_GONE = 60_000
 
-/** Then anybody who watches may go on with the story, and so may the one who comes back. Where nobody is waiting, nobody has to. */
+/** Frees the seat of a storyteller who vanished: anybody who watches may go on with the story, and so may the one who comes back. Where nobody is waiting, nobody has to. */
 function replaceTeller(room: Room, now: number) {
   const teller = whoSits(room.round, LEADER)
   if (!teller?.offline || now - teller.seen < TELLER_GONE || !isParty(room) || isWaiting(room.round)) return

@@ -111,7 +111,7 @@ export function enter(room: Room, { uId, robot }: Pick<Account, 'uId' | 'robot'>
   return person
 }
 
-/** A room remembers so many of those it put out. Whoever is forgotten hears of a long absence. */
+/** How many of those whom it put out a room remembers. Whoever is forgotten hears of a long absence. */
 const REMEMBERED = 50
 
 /** Takes somebody out, and remembers why if it was not their own wish. */
@@ -121,7 +121,7 @@ export function exit(room: Room, uId: AccountId, reason?: number) {
   places.delete(uId)
 }
 
-/** So many games make an evening. */
+/** How many older games a room is still found by: those of an evening. */
 const EVENING = 10
 
 /** The room's next game, with everybody where they were. The old one stays readable until the one after. */

@@ -42,7 +42,7 @@ function write(room: Room, parts: Partial<Record<Part, string>>) {
   kept.set(room, { ...before, ...parts })
 }
 
-/** Whose record has grown since it was written. */
+/** Rooms whose record has grown since it was written. */
 const talking = new Set<Room>()
 const records = new WeakMap<Room, Round['record']>()
 

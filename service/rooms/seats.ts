@@ -36,7 +36,7 @@ export function canSit(room: Room, seat: number) {
   return exists && !whoSits(room.round, seat)
 }
 
-/** One who tells a story among friends can go at any time: another takes over. */
+/** A story among friends whose storyteller has gone waits for somebody to go on with it. */
 export const lacksLeader = (room: Room) => isParty(room) && !whoSits(room.round, LEADER)
 
 /** Whether somebody can leave now. A running game holds its players, but a story among friends goes on without its storyteller. */

@@ -71,7 +71,7 @@ function everybodyReturns(state: Dravel): Dravel {
   return { ...state, rooms: nobodyInside() }
 }
 
-/** For whoever tries a game out and doesn't want to listen. */
+/** Seconds of a speech for whoever tries a game out and doesn't want to listen. */
 const SHORT = 3
 
 export function enter(state: Dravel, status: number, { now, after, options }: Moment): Dravel {

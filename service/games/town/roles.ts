@@ -22,7 +22,7 @@ export const VIRGIN = 19
 export const HUNTER = 20
 export const SOLDIER = 21
 export const MAYOR = 22
-/** Those that are still being tried out. */
+/** Roles that are still being tried out. */
 export const GLUTTON = 13341
 export const BRAWLER = 13369
 export const CORPSE_DRIVER = 13370

@@ -64,30 +64,25 @@ export const hasVoted = (state: Town, seat: number) => {
 export const voters = (state: Town) => seatsOf(state).filter((seat) => state.players[seat]!.hasVote)
 export const allVoted = (state: Town) => voters(state).every((seat) => hasVoted(state, seat))
 
-/** Whose votes are enough, the most first. */
-function onScaffold(state: Town, votes = votesOfDay(state)) {
-  const needed = votesToExecute(state)
-  const enough = votes.filter(({ list }) => list.voteTrue.length >= needed)
-  const most = Math.max(0, ...enough.map(({ list }) => list.voteTrue.length))
-  return { most, seats: enough.filter(({ list }) => list.voteTrue.length === most).map(({ beVoteSeqId }) => beVoteSeqId) }
+/** The seats with the most votes, where those are enough. */
+function mostVoted(votes: Vote[], enough: number): number[] {
+  const most = Math.max(enough, ...votes.map(({ list }) => list.voteTrue.length))
+  return votes.filter(({ list }) => list.voteTrue.length === most).map(({ beVoteSeqId }) => beVoteSeqId)
 }
 
 /** Who will be executed as things stand. Nobody when two have the same number of votes. */
-export const condemned = (state: Town, votes?: Vote[]) => {
-  const { seats } = onScaffold(state, votes)
+export const condemned = (state: Town, votes = votesOfDay(state)) => {
+  const seats = mostVoted(votes, votesToExecute(state))
   return seats.length === 1 ? seats[0] : undefined
 }
+/** Who would be executed if the others had fewer votes. */
 export const tied = (state: Town) => {
-  const { seats } = onScaffold(state)
+  const seats = mostVoted(votesOfDay(state), votesToExecute(state))
   return seats.length > 1 ? seats : []
 }
 
 /** Who has the most votes today, enough or not. */
-export function leading(state: Town): number[] {
-  const votes = votesOfDay(state).filter(({ list }) => list.voteTrue.length)
-  const most = Math.max(0, ...votes.map(({ list }) => list.voteTrue.length))
-  return votes.filter(({ list }) => list.voteTrue.length === most).map(({ beVoteSeqId }) => beVoteSeqId)
-}
+export const leading = (state: Town) => mostVoted(votesOfDay(state), 1)
 
 /** Counts the hands. A dead player's vote is gone once it was given. */
 export function closeVote<T extends Town>(state: T): T {

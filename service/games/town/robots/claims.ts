@@ -58,5 +58,5 @@ export function learned(town: Town, seat: number, { whispers }: Memory): Record<
   return known
 }
 
-/** By day, the night that has just passed. */
+/** The newest night: by day, the one that has just passed. */
 export const latestNight = (town: Town) => (isNight(town) ? town.round : town.round - 1)

@@ -20,7 +20,7 @@ export const wished = (state: Town, { whispers }: Memory): number | undefined =>
     .flatMap(({ text }) => victimsIn(text))
     .findLast((other) => living(state).includes(other) && !isBad(state.players[other]!))
 
-/** Those among some who learn the most. A spy has read the cards, all others go by what people say. */
+/** The most dangerous of these seats, who learn something every night. A spy has read the cards, all others go by what people say. */
 export function dangers(state: Town, seat: number, memory: Memory, among: number[]): number[] {
   const claims = claimsIn(state, memory, seat)
   const hasRead = state.players[seat]!.role === SPY && isSober(state, seat)

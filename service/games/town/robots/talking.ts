@@ -18,7 +18,7 @@ export type Turn = (state: Town, seat: number, moment: Moment, memory: Memory) =
 export const say = (text: string): Move => ({ name: 'say', given: { text } })
 export const write = (to: number, text: string): Move => ({ name: 'write', given: { to: String(to), text } })
 
-/** So long it has to be quiet before somebody advises a demon. */
+/** Seconds of quiet before somebody advises a demon. */
 const SILENCE = 8
 
 /** Evil ones talk among themselves, but not without end: who they say to be, whom they want dead, and what they have just done. */
