@@ -1,15 +1,13 @@
 import { privateRooms } from '../../../protocol/games/drovask'
 import { lineTypes } from '../../../protocol/lines'
 import { numberIn, Refusal } from '../../api'
-import { chosenRoles } from '../../catalogue/chosen'
-import { readFields } from '../../json'
 import type { Given, Moment, Move } from '../game'
 import { called } from '../talk'
 import { results } from '../town/outcome'
-import { afterNight } from '../town/rulebook'
-import { announce, isAlive, isNight, keep, living, type Player, STORYTELLER, tell, type Town, withPlayer } from '../town/town'
+import { announce, isAlive, STORYTELLER, tell, type Town } from '../town/town'
 import { accuse, allVoted, raiseHand } from '../town/votes'
 import { deal } from './deal'
+import { become, execute, isSet, kill, playerOn, settle, stopVote } from './marks'
 import { sendNews } from './nightNews'
 import { ACCUSING, CARDS, DAY, DEFENDING, enter, EXECUTING, goOn, NIGHT, nobodyInside, NOMINATING, OVER, phases, SETUP, VOTING } from './phases'
 import type { Dravel } from './state'
@@ -28,67 +26,11 @@ interface Rule {
 const anyTime = [CARDS, NIGHT, DAY, NOMINATING, ACCUSING, DEFENDING, VOTING, EXECUTING]
 const byDay = anyTime.slice(2)
 
-function playerOn(state: Dravel, text: string | undefined): [seat: number, player: Player] {
-  const seat = numberIn(text)
-  const player = state.players[seat]
-  if (!player) throw new Refusal('请选择一名玩家')
-  return [seat, player]
-}
-
-/** 1 sets a mark, 2 takes it back. */
-function isSet(type: string | undefined) {
-  if (type !== '1' && type !== '2') throw new Refusal('操作有误')
-  return type === '1'
-}
-
 /** A tap for a phase that has just ended, or a second one for the same, turns no further page. */
 function switchPhase(state: Dravel, _seat: number, { status }: Given, moment: Moment): Dravel {
   if (status && Number(status) !== state.status) return state
   if (phases[state.status]!.fixed) throw new Refusal(state.status === CARDS ? '请等大家看完身份' : '请先配置角色')
   return goOn(state, moment)
-}
-
-function execute(state: Dravel, _seat: number, { ySeqId, type }: Given): Dravel {
-  const [seat, player] = playerOn(state, ySeqId)
-  if (isSet(type)) {
-    if (player.executed !== undefined) return state
-    return announce(withPlayer(state, seat, { executed: state.round, died: player.died ?? state.round }), `${called(seat)}被处决`)
-  }
-  if (player.executed === undefined) return state
-  // Whoever died by it lives again.
-  const died = player.died === player.executed ? undefined : player.died
-  return announce(withPlayer(state, seat, { executed: undefined, died }), `${called(seat)}的处决被撤销`)
-}
-
-/** A death at night stays between the storyteller and the demon until morning. */
-function kill(state: Dravel, _seat: number, { ySeqId, type }: Given): Dravel {
-  const [seat, player] = playerOn(state, ySeqId)
-  const dies = isSet(type)
-  if (dies !== isAlive(player)) return state
-  const next = withPlayer(state, seat, dies ? { died: state.round } : { died: undefined, hasVote: true })
-  return (isNight(state) ? keep : announce)(next, `${called(seat)}${dies ? '死亡' : '复活'}`)
-}
-
-/** What everybody chose comes true, by the book and all at once. */
-function settle(state: Dravel, _seat: number, { choices = '' }: Given): Dravel {
-  if (state.settled === state.round) return state
-  const chosen = Object.fromEntries(Object.entries(readFields(choices)).map(([seat, picks]) => [seat, Array.isArray(picks) ? picks.map(Number).filter((picked) => state.players[picked]) : []]))
-  const after = afterNight({ ...state, settled: state.round }, chosen)
-  const dead = living(state).filter((seat) => !isAlive(after.players[seat]!))
-  return dead.reduce((next, seat) => keep(next, `${called(seat)}死亡`), after)
-}
-
-/** Somebody takes over from a dead demon. */
-function become(state: Dravel, _seat: number, { ySeqId, role }: Given, { options }: Moment): Dravel {
-  const [seat] = playerOn(state, ySeqId)
-  const page = chosenRoles(options).find(({ id }) => id === numberIn(role))
-  if (!page) throw new Refusal('没有这个角色')
-  return keep(withPlayer(state, seat, { role: page.id, shown: page.id }), `${called(seat)}成为${page.name}`)
-}
-
-function stopVote(state: Dravel, _seat: number, { ySeqId, type }: Given): Dravel {
-  const [seat] = playerOn(state, ySeqId)
-  return withPlayer(state, seat, { hasVote: !isSet(type) })
 }
 
 const nominate = (state: Dravel, from: number, to: string | undefined, moment: Moment) => enter(accuse(state, from, numberIn(to)), ACCUSING, moment)
@@ -132,7 +74,7 @@ function end(state: Dravel, _seat: number, { type = '' }: Given, moment: Moment)
   return enter(tell({ ...state, result, rooms: nobodyInside() }, { mType: lineTypes.event, content }), OVER, moment)
 }
 
-export const moves: Record<string, Rule> = {
+const moves: Record<string, Rule> = {
   deal: { who: 'storyteller', when: [SETUP], otherwise: '角色已经发放', what: (state, _seat, given, moment) => goOn(deal(state, given, moment), moment) },
   switch: { who: 'storyteller', when: [SETUP, ...anyTime], otherwise: '游戏已经结束', what: switchPhase },
   execute: { who: 'storyteller', when: byDay, otherwise: '只有白天才能设置被处决', what: execute },

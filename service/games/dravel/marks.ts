@@ -1,0 +1,66 @@
+import { numberIn, Refusal } from '../../api'
+import { chosenRoles } from '../../catalogue/chosen'
+import { readFields } from '../../json'
+import type { Given, Moment } from '../game'
+import { called } from '../talk'
+import { afterNight } from '../town/rulebook'
+import { announce, isAlive, isNight, keep, living, type Player, withPlayer } from '../town/town'
+import type { Dravel } from './state'
+
+/** What the storyteller notes about players: who died or was executed, who is somebody else now, and who has no vote. */
+
+export function playerOn(state: Dravel, text: string | undefined): [seat: number, player: Player] {
+  const seat = numberIn(text)
+  const player = state.players[seat]
+  if (!player) throw new Refusal('请选择一名玩家')
+  return [seat, player]
+}
+
+/** 1 sets a mark, 2 takes it back. */
+export function isSet(type: string | undefined) {
+  if (type !== '1' && type !== '2') throw new Refusal('操作有误')
+  return type === '1'
+}
+
+export function execute(state: Dravel, _seat: number, { ySeqId, type }: Given): Dravel {
+  const [seat, player] = playerOn(state, ySeqId)
+  if (isSet(type)) {
+    if (player.executed !== undefined) return state
+    return announce(withPlayer(state, seat, { executed: state.round, died: player.died ?? state.round }), `${called(seat)}被处决`)
+  }
+  if (player.executed === undefined) return state
+  // Whoever died by it lives again.
+  const died = player.died === player.executed ? undefined : player.died
+  return announce(withPlayer(state, seat, { executed: undefined, died }), `${called(seat)}的处决被撤销`)
+}
+
+/** A death at night stays between the storyteller and the demon until morning. */
+export function kill(state: Dravel, _seat: number, { ySeqId, type }: Given): Dravel {
+  const [seat, player] = playerOn(state, ySeqId)
+  const dies = isSet(type)
+  if (dies !== isAlive(player)) return state
+  const next = withPlayer(state, seat, dies ? { died: state.round } : { died: undefined, hasVote: true })
+  return (isNight(state) ? keep : announce)(next, `${called(seat)}${dies ? '死亡' : '复活'}`)
+}
+
+/** What everybody chose comes true, by the book and all at once. */
+export function settle(state: Dravel, _seat: number, { choices = '' }: Given): Dravel {
+  if (state.settled === state.round) return state
+  const chosen = Object.fromEntries(Object.entries(readFields(choices)).map(([seat, picks]) => [seat, Array.isArray(picks) ? picks.map(Number).filter((picked) => state.players[picked]) : []]))
+  const after = afterNight({ ...state, settled: state.round }, chosen)
+  const dead = living(state).filter((seat) => !isAlive(after.players[seat]!))
+  return dead.reduce((next, seat) => keep(next, `${called(seat)}死亡`), after)
+}
+
+/** Somebody takes over from a dead demon. */
+export function become(state: Dravel, _seat: number, { ySeqId, role }: Given, { options }: Moment): Dravel {
+  const [seat] = playerOn(state, ySeqId)
+  const page = chosenRoles(options).find(({ id }) => id === numberIn(role))
+  if (!page) throw new Refusal('没有这个角色')
+  return keep(withPlayer(state, seat, { role: page.id, shown: page.id }), `${called(seat)}成为${page.name}`)
+}
+
+export function stopVote(state: Dravel, _seat: number, { ySeqId, type }: Given): Dravel {
+  const [seat] = playerOn(state, ySeqId)
+  return withPlayer(state, seat, { hasVote: !isSet(type) })
+}
