@@ -2,6 +2,7 @@ import { afterAll, afterEach, expect, it } from 'vitest'
 import { ASSASSIN, phase, roles, SEER } from '../protocol/games/korvane'
 import type { SeatEntry } from '../protocol/records'
 import type { KorvaneStatus } from '../protocol/status'
+import { ask, endPhase } from './hands'
 import { closeBrowser, enterRoom, newPlayer, openRoom, type Phone, Service } from './play'
 
 /** Missions, traitors and the last knife: alone with robots, and by five people with somebody who watches. */
@@ -14,11 +15,7 @@ const tap = ({ page }: Phone, name: string | RegExp) => page.getByRole('button',
 const see = ({ page }: Phone, text: string | RegExp) => page.getByText(text).first().waitFor({ timeout: 60_000 })
 
 /** What the phone is really told, secrets included. */
-const told = ({ page }: Phone): Promise<KorvaneStatus> =>
-  page.evaluate(async () => {
-    const [uId, gameId] = ['uId', 'gameId'].map((name) => JSON.parse(localStorage.getItem(name === 'uId' ? 'uid' : name)!) as string)
-    return (await (await fetch(`/api/v1/game/status?${new URLSearchParams({ uId: uId!, gameId: gameId!, lastMId: '0' })}`)).json()).data
-  })
+const told = async (phone: Phone) => (await ask<{ data: KorvaneStatus }>(phone, 'api/v1/game/status')).data
 const seated = ({ userList }: KorvaneStatus) => userList.user.filter((seat): seat is SeatEntry => seat.isEmpty === 0)
 const reach = (phone: Phone, status: number) => expect.poll(async () => (await told(phone)).game.status, { timeout: 60_000 }).toBe(status)
 
@@ -50,10 +47,8 @@ it('five play and one watches: refused teams, a ruined mission, and a knife that
   for (const phone of [...guests, watcher]) await enterRoom(phone, number)
   await tap(watcher, '观战')
 
-  /** Ends the present phase at once. */
-  const skip = async () => void (await host.page.evaluate(async () => fetch(`/g/closestage?${new URLSearchParams({ uId: JSON.parse(localStorage.getItem('uid')!), gId: JSON.parse(localStorage.getItem('gameId')!) })}`)))
   const skipTo = async (status: number) => {
-    while ((await told(watcher)).game.status !== status) await skip()
+    while ((await told(watcher)).game.status !== status) await endPhase(host)
   }
   const everybody = <T>(run: (phone: Phone, seat: number) => Promise<T>) => Promise.all(players.map(run))
 
@@ -127,7 +122,7 @@ it('five play and one watches: refused teams, a ruined mission, and a knife that
   await see(watcher, '第1轮 任务失败')
   await skipTo(phase.team)
   await attack(dealt, evil, good.find((seat) => dealt[seat] !== SEER)!)
-  await skip()
+  await endPhase(host)
   await everybody(async ({ page }, seat) => {
     const splash = page.getByRole('dialog', { name: '对局结果' })
     await splash.getByText('经验').waitFor()
@@ -141,6 +136,6 @@ it('five play and one watches: refused teams, a ruined mission, and a knife that
 
   const second = await begin()
   await attack(second.dealt, second.evil, second.dealt.indexOf(SEER))
-  await skip()
+  await endPhase(host)
   await watcher.page.getByRole('dialog', { name: '结算' }).getByText('坏人阵营 胜利').waitFor()
 })

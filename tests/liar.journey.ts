@@ -2,6 +2,7 @@ import { afterAll, afterEach, expect, it } from 'vitest'
 import { phase } from '../protocol/games/liar'
 import type { SeatEntry } from '../protocol/records'
 import type { LiarStatus } from '../protocol/status'
+import { ask, endPhase } from './hands'
 import { closeBrowser, enterRoom, newPlayer, openRoom, type Phone, Service } from './play'
 
 /** The liar's cards on real phones. */
@@ -13,18 +14,10 @@ afterAll(closeBrowser)
 const tap = ({ page }: Phone, name: string | RegExp) => page.getByRole('button', { name }).first().tap()
 const see = ({ page }: Phone, text: string | RegExp) => page.getByText(text).first().waitFor()
 
-/** What the service tells this phone, as it arrives. */
-const raw = ({ page }: Phone) =>
-  page.evaluate(async () => {
-    const [uId, gameId] = ['uid', 'gameId'].map((name) => String(JSON.parse(localStorage.getItem(name)!)))
-    return (await fetch(`/api/v1/liargame/status?${new URLSearchParams({ uId: uId!, gameId: gameId!, lastMId: '0' })}`)).text()
-  })
-const told = async (phone: Phone): Promise<LiarStatus> => JSON.parse(await raw(phone)).data
-/** Ends the present phase at once. */
-const skip = ({ page }: Phone) =>
-  page.evaluate(async () => void (await fetch(`/g/closestage?${new URLSearchParams({ uId: JSON.parse(localStorage.getItem('uid')!), gId: JSON.parse(localStorage.getItem('gameId')!) })}`)))
+/** What the service tells this phone. */
+const told = async (phone: Phone) => (await ask<{ data: LiarStatus }>(phone, 'api/v1/liargame/status')).data
 const skipTo = async (phone: Phone, status: number) => {
-  while ((await told(phone)).game.status !== status) await skip(phone)
+  while ((await told(phone)).game.status !== status) await endPhase(phone)
 }
 const hand = ({ page }: Phone) => page.getByRole('group', { name: '手牌' }).getByRole('button')
 
@@ -64,10 +57,11 @@ it('two people: a play, a reload, a doubt and its price, somebody who vanishes, 
   await expect.poll(() => hand(player).count()).toBe(3)
   expect(await hand(other).count()).toBe(5)
 
-  const { userList, game, user } = await told(other)
+  const seen = await told(other)
+  const { userList, game, user } = seen
   const opponent = userList.user[first] as SeatEntry
   expect(opponent.userGame.userCards).toEqual(['', '', ''])
-  const faces = (await raw(other)).match(/"(Q|K|A|Joker)"/g)
+  const faces = JSON.stringify(seen).match(/"(Q|K|A|Joker)"/g)
   expect(faces).toHaveLength(1 + 2 * user.userGame.userCards!.length)
 
   await tap(other, '质疑')
@@ -84,7 +78,7 @@ it('two people: a play, a reload, a doubt and its price, somebody who vanishes, 
   await page.goto('about:blank')
   await skipTo(host, phase.outcome)
   const board = host.page.getByRole('dialog', { name: '结算' })
-  while (!(await board.isVisible())) await skip(host)
+  while (!(await board.isVisible())) await endPhase(host)
   await board.waitFor({ state: 'detached' })
   await page.goBack()
   await see(guest, '规则介绍：')

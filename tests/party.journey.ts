@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, it } from 'vitest'
+import { cast, see, tap } from './hands'
 import { closeBrowser, enterRoom, newPlayer, openRoom, type Phone, Service, tapFor } from './play'
 
 /** An evening in the party room: people come and go, and the storyteller changes. */
@@ -10,21 +11,7 @@ afterAll(async () => {
   await service.close()
 })
 
-const tap = ({ page }: Phone, name: string | RegExp) => page.getByRole('button', { name, exact: true }).tap()
-const see = ({ page }: Phone, text: string | RegExp) => page.getByText(text).first().waitFor()
 const seat = ({ page }: Phone, name: RegExp) => page.getByRole('button', { name })
-
-async function cast({ page }: Phone) {
-  const sheet = page.getByRole('dialog', { name: '配置角色' })
-  await sheet.getByRole('button', { name: '随机配置' }).tap()
-  await sheet.getByText('1/1').last().waitFor()
-  await sheet.getByRole('button', { name: '确定' }).tap()
-  const drunk = page.getByRole('dialog', { name: /酒鬼/ })
-  if (await drunk.isVisible()) {
-    await drunk.getByRole('button').nth(1).tap()
-    await drunk.getByRole('button', { name: '确定' }).tap()
-  }
-}
 
 it('friends tell each other a story, whoever sits in the moon leads it, and another goes on when they leave', { timeout: 300_000 }, async () => {
   const [teller, guest] = await Promise.all([newPlayer(service, '说书的阿梨'), newPlayer(service, '小鹿')])

@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import type { SeatEntry } from '../protocol/records'
 import type { QuickStatus } from '../protocol/status'
+import { ask, endPhase, everybody, see, tap } from './hands'
 import { closeBrowser, enterRoom, newPhone, newPlayer, openRoom, type Phone, Service, signIn } from './play'
 
 /** The quick room: one tap leads into a game that runs by itself, and five people keep their secrets through everything that can go wrong. */
@@ -12,9 +13,6 @@ afterAll(async () => {
   await service.close()
 })
 
-const tap = ({ page }: Phone, name: string | RegExp) => page.getByRole('button', { name, exact: true }).tap()
-const see = ({ page }: Phone, text: string | RegExp) => page.getByText(text).first().waitFor()
-const everybody = <T>(phones: Phone[], run: (phone: Phone) => Promise<T>) => Promise.all(phones.map(run))
 /** Can't be killed by night. */
 const SOLDIER = 21
 const atTable = ({ userList }: QuickStatus) => userList.user.filter((seat): seat is SeatEntry => seat.isEmpty === 0)
@@ -46,15 +44,6 @@ it('two lessons teach both sides, picture by picture', { timeout: 60_000 }, asyn
   await player.context.close()
 })
 
-/** Asks the service as the phone does. */
-const ask = <T>({ page }: Phone, path: string, given: Record<string, string | number> = {}): Promise<T> =>
-  page.evaluate(
-    async ([address, params]) => {
-      const who = { uId: JSON.parse(localStorage.getItem('uid')!), gId: JSON.parse(localStorage.getItem('gameId')!) }
-      return (await fetch(`/${address}?${new URLSearchParams({ ...who, ...(params as Record<string, string>) })}`)).json()
-    },
-    [path, given] as const,
-  )
 /** What the phone was really told, secrets included. */
 const told = (phone: Phone) => ask<QuickStatus>(phone, 'g/dravelstatus')
 
@@ -77,7 +66,7 @@ async function play(town: Service, phones: Phone[]) {
   const until = async (text: string | RegExp) => {
     while (!(await imp.page.getByRole('status').getByText(text).isVisible())) {
       const before = await tips()
-      await ask(imp, 'g/closestage')
+      await endPhase(imp)
       for (let wait = 0; wait < 20 && (await tips()) === before; wait++) await imp.page.waitForTimeout(100)
     }
     await everybody(phones, (phone) => see(phone, text))

@@ -1,5 +1,6 @@
 import sharp from 'sharp'
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { tap } from './hands'
 import { closeBrowser, newNumber, newPhone, type Phone, Service, signIn } from './play'
 
 let service: Service
@@ -11,7 +12,6 @@ afterAll(async () => {
   await closeBrowser()
 })
 
-const tap = ({ page }: Phone, name: string) => page.getByRole('button', { name, exact: true }).tap()
 const says = ({ page }: Phone, text: string) => page.getByRole('status').or(page.getByRole('alert')).getByText(text).last().waitFor()
 
 async function signOut(phone: Phone) {

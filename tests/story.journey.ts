@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import type { SeatEntry } from '../protocol/records'
 import type { StorytellerStatus } from '../protocol/status'
+import { ask, cast, endPhase, everybody, see, tap } from './hands'
 import { closeBrowser, enterRoom, newPlayer, openRoom, type Phone, Service } from './play'
 
 /** Whole stories: alone with robots, and by six people with everything that can go wrong on the way. */
@@ -12,9 +13,6 @@ afterAll(async () => {
   await service.close()
 })
 
-const tap = ({ page }: Phone, name: string | RegExp) => page.getByRole('button', { name, exact: true }).tap()
-const see = ({ page }: Phone, text: string | RegExp) => page.getByText(text).first().waitFor()
-const everybody = <T>(phones: Phone[], run: (phone: Phone) => Promise<T>) => Promise.all(phones.map(run))
 
 /** The storyteller turns the page until the town hears this. */
 async function lead(teller: Phone, text: string | RegExp) {
@@ -25,16 +23,6 @@ async function lead(teller: Phone, text: string | RegExp) {
   }
 }
 
-/** Asks the service as the phone does. */
-const ask = <T>({ page }: Phone, path: string, given: Record<string, string | number> = {}): Promise<T> =>
-  page.evaluate(
-    async ([address, params]) => {
-      const who = { uId: JSON.parse(localStorage.getItem('uid')!), gId: JSON.parse(localStorage.getItem('gameId')!) }
-      const query = new URLSearchParams({ ...who, gameId: who.gId, ...(params as Record<string, string>) })
-      return (await fetch(`/${address}?${query}`)).json()
-    },
-    [path, given] as const,
-  )
 /** What the phone was really told, secrets included. */
 const told = async (phone: Phone) => (await ask<{ data: StorytellerStatus }>(phone, 'api/v1/dravelgame/realStatus')).data
 const atTable = ({ userList }: StorytellerStatus) => userList.user.filter((seat): seat is SeatEntry => seat.isEmpty === 0 && seat.userGame.seqId < 12)
@@ -47,15 +35,7 @@ it('one person and robots tell a whole story, and the next one begins', { timeou
   await page.getByRole('button', { name: /^5号，.*已准备/ }).waitFor()
   await tap(teller, '开始游戏')
 
-  const cast = page.getByRole('dialog', { name: '配置角色' })
-  await cast.getByRole('button', { name: '随机配置' }).tap()
-  await cast.getByText('1/1').last().waitFor()
-  await cast.getByRole('button', { name: '确定' }).tap()
-  const drunk = page.getByRole('dialog', { name: /酒鬼/ })
-  if (await drunk.isVisible()) {
-    await drunk.getByRole('button').nth(1).tap()
-    await drunk.getByRole('button', { name: '确定' }).tap()
-  }
+  await cast(teller)
   await see(teller, '天黑了，请行动')
   // The guide lies above the running game, and the phone's back key leads down to it.
   await tap(teller, '攻略')
@@ -92,7 +72,7 @@ it('one person and robots tell a whole story, and the next one begins', { timeou
   await page.getByRole('dialog', { name: '结算' }).waitFor({ state: 'hidden' })
   await page.getByRole('button', { name: /^5号，.*已准备/ }).waitFor()
   await tap(teller, '开始游戏')
-  await cast.waitFor()
+  await page.getByRole('dialog', { name: '配置角色' }).waitFor()
 })
 
 it('six people tell a story through a reload, a lost network and a power cut; nobody learns what is not theirs', { timeout: 240_000 }, async () => {
@@ -120,7 +100,7 @@ async function tellStory(town: Service, teller: Phone, players: Phone[], watcher
   await see(a, '等待说书人配剧本')
   await ask(teller, 'z/Changedravelrealroomrole', { zId, roleConfig: '[14,15,17,3,1]', drunkardShowRoleId: -1 })
   await everybody(players, async ({ page }) => page.getByRole('dialog', { name: '你的身份' }).getByRole('button', { name: /^确定/ }).tap())
-  await ask(teller, 'g/closestage')
+  await endPhase(teller)
   await everybody(all, (phone) => see(phone, '天黑了，请行动'))
 
   // Roles: the storyteller knows all, evil players know each other, everybody else only themselves.
@@ -185,7 +165,7 @@ async function tellStory(town: Service, teller: Phone, players: Phone[], watcher
   await c.context.setOffline(false)
   await tap(c, '投票')
   await see(c, '您已投票')
-  await ask(teller, 'g/closestage')
+  await endPhase(teller)
   await see(teller, /2号得到[2-5]票/)
 
   // The end: everybody's role, and the room waits for the next story.

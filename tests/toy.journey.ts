@@ -4,6 +4,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { promisify } from 'node:util'
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { see, tap } from './hands'
 import { closeBrowser, enterRoom, newPlayer, openRoom, type Phone, Service } from './play'
 
 /** The smallest whole game in the frame of the rooms: whatever a new game needs of it is here once. */
@@ -21,8 +22,6 @@ afterAll(async () => {
   rmSync(app, { recursive: true, force: true })
 })
 
-const tap = ({ page }: Phone, name: string | RegExp) => page.getByRole('button', { name, exact: true }).tap()
-const see = ({ page }: Phone, text: string | RegExp) => page.getByText(text).first().waitFor()
 const seat = ({ page }: Phone, name: RegExp) => page.getByRole('button', { name }).waitFor()
 
 it('a game plays from seat to result: turns, a paid look, a private line, two signs on a seat, three places', { timeout: 150_000 }, async () => {

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { tap } from './hands'
 import { closeBrowser, enterRoom, newPhone, openRoom, type Phone, Service, signIn } from './play'
 
 let service: Service
@@ -29,7 +30,6 @@ async function player(nickName: string) {
   return phone
 }
 
-const tap = ({ page }: Phone, name: string) => page.getByRole('button', { name, exact: true }).tap()
 /** Opens the microphone. On the way into a channel it stays closed, so this asks again. */
 const speak = (phone: Phone) =>
   expect

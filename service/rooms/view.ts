@@ -88,6 +88,14 @@ const commonParts = (room: Room, round: Round): Partial<RoomStatus> & { roleConf
   ...(isParty(room) && { hotPoint: heat(room) }),
 })
 
+/** Everybody who shows in the status, in the order that `Seen` tells. */
+function entriesOf(room: Room, round: Round, self: Person, viewer: Account, shown: NonNullable<View['seats']>): Seen['entries'] {
+  const own = entryOf(room, self, viewer, shown[self.seat])
+  const entries = [own, undefined, ...Array<Entry | undefined>(roomKinds[room.kind].table).fill(EMPTY)]
+  for (const person of seated(round)) entries[person.seat === LEADER ? LEADS : TABLE + person.seat] = person === self ? own : entryOf(room, person, viewer, shown[person.seat])
+  return entries
+}
+
 const nothing = {}
 
 /** The game that a phone names, as the viewer sees it; it goes on behind the clock of the service. */
@@ -99,12 +107,6 @@ export function see(room: Room, gId: number, viewer: Account): Seen {
   const { game, seats = {}, more = nothing } = viewOf(room, round, self)
   const { floor = '', place, speaks } = voiceOf(room, present)
   const lastMId = round.record.findLast((line) => mayRead(self.seat, line))?.mId ?? 0
-
-  const own = entryOf(room, self, viewer, seats[self.seat])
-  const entries: Seen['entries'] = [own, undefined]
-  for (let seat = 0; seat < roomKinds[room.kind].table; seat++) entries.push(EMPTY)
-  const sitting = seated(round)
-  for (const person of sitting) entries[person.seat === LEADER ? LEADS : TABLE + person.seat] = person === self ? own : entryOf(room, person, viewer, seats[person.seat])
 
   return {
     version: room.version,
@@ -122,7 +124,7 @@ export function see(room: Room, gId: number, viewer: Account): Seen {
       overTime: phase.until / 1000,
       ...game,
     })),
-    sitting: sitting.length,
-    entries,
+    sitting: seated(round).length,
+    entries: entriesOf(room, round, self, viewer, seats),
   }
 }
