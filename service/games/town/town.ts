@@ -49,7 +49,7 @@ export interface Town extends Phase {
 /** The storyteller's seat. */
 export const STORYTELLER = 15
 
-export const isNight = ({ round }: Phase) => round % 2 === 1
+export const isNight = ({ round }: Pick<Phase, 'round'>) => round % 2 === 1
 export const isAlive = ({ died }: Player) => died === undefined
 export const groupOn = ({ players }: Town, seat: number) => roleOf(players[seat]!.role)?.group
 export const isBad = ({ role }: Player) => {

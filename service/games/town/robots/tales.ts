@@ -13,6 +13,9 @@ import { type Claim, type Claims, claimsIn, latestNight, learned } from './claim
 
 /** Who a robot says it is, and what it says it knows. Liars know no more than their own side does, and stay with what they said. */
 
+/** What the host has chosen: liars play somebody from the edition. */
+type Choices = Pick<Moment, 'options'>
+
 /** What a seat has said of itself so far, in public or to somebody alone. */
 export function ownClaim(town: Town, seat: number, { lines, whispers }: Memory): Claim | undefined {
   const said = whispers.filter(({ from, to }) => from === seat && (to in town.players || to === EVIL_SIDE)).map((whisper) => ({ ...whisper, to: -2 }))
@@ -41,7 +44,7 @@ function bluff(town: Town, seat: number, edition: RolePage[], claims: Claims): n
   return (pick(townsfolk.filter(({ id }) => isFree(id)), random) ?? pick(townsfolk, random))?.id ?? own!
 }
 
-export function claimed(town: Town, seat: number, memory: Memory, { options }: Moment): number {
+export function claimed(town: Town, seat: number, memory: Memory, { options }: Choices): number {
   const self = town.players[seat]!
   if (!isBad(self)) return self.shown
   return ownClaim(town, seat, memory)?.role ?? bluff(town, seat, chosenRoles(options), new Map([...claimsIn(town, memory, EVIL_SIDE), ...claimsIn(town, memory, seat)]))
@@ -68,13 +71,13 @@ function painted(town: Town, seat: number, role: number, claims: Claims, edition
   return { ...town, players: Object.fromEntries(seatsOf(town).map((other) => [other, { ...town.players[other]!, role: imagined(other) }])) }
 }
 
-function invented(town: Town, seat: number, memory: Memory, { options }: Moment): Record<number, News> {
-  const role = claimed(town, seat, memory, { options } as Moment)
+function invented(town: Town, seat: number, memory: Memory, { options }: Choices): Record<number, News> {
+  const role = claimed(town, seat, memory, { options })
   const before = ownClaim(town, seat, memory)?.news ?? {}
   const { learns, picks = 0, wakes } = abilityOf(role) ?? {}
   const night = wakes === 'first' ? 1 : latestNight(town)
   const died = town.players[seat]!.died
-  const isAwake = wakes === 'dying' ? died === night && isNight({ round: night } as Town) : (wakes !== 'later' || night > 1) && (died === undefined || died > night)
+  const isAwake = wakes === 'dying' ? died === night && isNight({ round: night }) : (wakes !== 'later' || night > 1) && (died === undefined || died > night)
   if (!learns || !isAwake || (wakes === 'first' ? Object.keys(before).length : before[night])) return before
   const tale = { ...painted(town, seat, role, claimsIn(town, memory, seat), chosenRoles(options)), round: night }
   const chosen = shuffled(seatsOf(town).filter((other) => other !== seat), dice(town, seat, night))
@@ -83,5 +86,5 @@ function invented(town: Town, seat: number, memory: Memory, { options }: Moment)
 }
 
 /** What a robot says it was told, by night. */
-export const knownTo = (town: Town, seat: number, memory: Memory, moment: Moment): Record<number, News> =>
-  isBad(town.players[seat]!) ? invented(town, seat, memory, moment) : learned(town, seat, memory)
+export const knownTo = (town: Town, seat: number, memory: Memory, choices: Choices): Record<number, News> =>
+  isBad(town.players[seat]!) ? invented(town, seat, memory, choices) : learned(town, seat, memory)

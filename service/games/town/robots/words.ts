@@ -108,8 +108,7 @@ const WORN = 40
 
 /** The best reason against somebody that nobody has given today and that is not worn out, or a feeling. */
 function reason(state: Town, seat: number, suspect: number, memory: Memory, random: Chance, options: Moment['options']): string {
-  const moment = { options } as Moment
-  const all = reasonsAgainst(state, seat, suspect, memory, claimed(state, seat, memory, moment), Object.values(knownTo(state, seat, memory, moment)))
+  const all = reasonsAgainst(state, seat, suspect, memory, claimed(state, seat, memory, { options }), Object.values(knownTo(state, seat, memory, { options })))
   const heard = memory.lines.map(({ content }) => content)
   const today = memory.lines.filter(({ mRound }) => mRound === state.round).map(({ content }) => content)
   const written = (text: string, names?: Names) => fill(text, { ...names, '': called(suspect) })

@@ -100,7 +100,7 @@ const odds = {
   spared: 1.5,
 }
 
-const diedByNight = ({ died, executed }: Player) => died !== undefined && isNight({ round: died } as Town) && executed === undefined
+const diedByNight = ({ died, executed }: Player) => died !== undefined && isNight({ round: died }) && executed === undefined
 
 /** How well a team fits what was said and done is the product of these. */
 interface Weights {
