@@ -1,0 +1,33 @@
+import type { Phone } from './play'
+
+/** What people do on their phones, and what a phone asks the service for them. */
+
+export const tap = ({ page }: Phone, name: string | RegExp) => page.getByRole('button', { name, exact: true }).tap()
+export const see = ({ page }: Phone, text: string | RegExp) => page.getByText(text).first().waitFor()
+export const everybody = <T>(phones: Phone[], run: (phone: Phone) => Promise<T>) => Promise.all(phones.map(run))
+
+/** Asks the service as the phone does, about the game that it shows. */
+export const ask = <T>({ page }: Phone, path: string, given: Record<string, string | number> = {}): Promise<T> =>
+  page.evaluate(
+    async ([address, params]) => {
+      const [uId, gameId] = ['uid', 'gameId'].map((name) => String(JSON.parse(localStorage.getItem(name)!))) as [string, string]
+      return (await fetch(`/${address}?${new URLSearchParams({ uId, gId: gameId, gameId, ...(params as Record<string, string>) })}`)).json()
+    },
+    [path, given] as const,
+  )
+
+/** Ends the present phase at once, where the service runs for developers. */
+export const endPhase = (phone: Phone) => ask(phone, 'g/closestage')
+
+/** The storyteller leaves the roles to chance. */
+export async function cast({ page }: Phone) {
+  const sheet = page.getByRole('dialog', { name: '配置角色' })
+  await sheet.getByRole('button', { name: '随机配置' }).tap()
+  await sheet.getByText('1/1').last().waitFor()
+  await sheet.getByRole('button', { name: '确定' }).tap()
+  const drunk = page.getByRole('dialog', { name: /酒鬼/ })
+  if (await drunk.isVisible()) {
+    await drunk.getByRole('button').nth(1).tap()
+    await drunk.getByRole('button', { name: '确定' }).tap()
+  }
+}
