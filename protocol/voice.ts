@@ -32,7 +32,7 @@ export type FromPhone =
 
 export type FromVoiceService =
   | { event: 'heartbeat' }
-  /** Everybody who is in the channel now, the listener included. */
+  /** The player, and everybody in the channel whom they hear or who hears them. */
   | { event: 'people'; people: VoicePerson[]; servers: VoiceServer[] }
   | { event: 'signal'; from: string; signal: VoiceSignal }
   /** The channel is not open to this person, or no longer. */

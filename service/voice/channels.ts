@@ -40,11 +40,15 @@ function awaited(channel: string, here: Place[]): VoicePerson[] {
   })
 }
 
+/** Whoever only listens hears of those who speak: at night, the empty places of the others would tell who is evil. */
 function introduce(channel: string) {
   const places = placesIn(channel)
   const present = places.map(({ account, stay, role }) => ({ id: account.korvaneId, stay, speaks: role === 'speaker' }))
   const people = [...present, ...awaited(channel, places)]
-  for (const { say, account } of places) say({ event: 'people', people, servers: serversFor(account.korvaneId) })
+  for (const { say, account, role, stay } of places) {
+    const met = people.filter((person) => role === 'speaker' || person.speaks || person.stay === stay)
+    say({ event: 'people', people: met, servers: serversFor(account.korvaneId) })
+  }
 }
 
 setTimeout(() => {

@@ -132,6 +132,17 @@ it('keeps private rooms apart, and silences whom the game silences', async () =>
   expect(await cat.tokenFor(`${room.zId}-3`)).toBeUndefined()
 })
 
+it('tells nobody who lies awake at night', async () => {
+  const [ann, bob, cat] = await Promise.all([newPlayer(), newPlayer(), newPlayer()])
+  const room = await talk(ann, bob, cat)
+  const night: Partial<Game> = { voice: (_state: Phase, seat: number) => ({ place: Number(seat === 1), speaks: seat === 1 }) }
+  games['2_1'] = night as Game
+  room.round.phase = { ...room.round.phase, status: 7000 }
+  changed(room)
+  await cat.enter(`${room.zId}-1`)
+  expect([await ann.sees(), await bob.sees(), await cat.sees()]).toEqual([{ [ann.id]: false }, { [bob.id]: false }, { [cat.id]: true }])
+})
+
 it('tells the old window when a player comes with another, but not whoever comes back to the same stay', async () => {
   const [ann, bob] = await Promise.all([newPlayer(), newPlayer()])
   const { zId } = await talk(ann, bob)
