@@ -1,7 +1,7 @@
 import { dice } from '../../chance'
 import type { Moment, Move } from '../../game'
 import { hasLasted } from '../../pace'
-import { EVIL_SIDE, type Memory } from '../../talk'
+import { EVIL_SIDE, type Memory, type Whisper } from '../../talk'
 import { SPY } from '../roles'
 import { isBad, isNight, living, seatsOf, type Town } from '../town'
 import { choices } from './choices'
@@ -18,8 +18,23 @@ export type Turn = (state: Town, seat: number, moment: Moment, memory: Memory) =
 export const say = (text: string): Move => ({ name: 'say', given: { text } })
 export const write = (to: number, text: string): Move => ({ name: 'write', given: { to: String(to), text } })
 
+/** Tells the own side what somebody has just done to others, again when a wish for something else came too late. */
+function tellDeed(state: Town, seat: number, said: Whisper[], memory: Memory, random: () => number): Move | undefined {
+  const deed = isNight(state) ? deedOf(state, seat) : undefined
+  const done = deed && chosenTonight(state, seat, memory)
+  if (done === undefined) return undefined
+  const last = said.at(-1)
+  const isLate = deed === 'kill' && last !== undefined && last.from !== seat && victimsIn(last.text).some((other) => other !== done)
+  const isKnown = said.some(({ from, text }) => from === seat && seatsNamed(text).includes(done))
+  return isLate || !isKnown ? write(EVIL_SIDE, report(done === seat ? 'passed' : isLate ? 'late' : deed!, done, memory, random)) : undefined
+}
+
 /** Seconds of quiet before somebody advises a demon. */
 const SILENCE = 8
+
+/** By night there is only time for advice to a demon who hesitates. */
+const isTooLate = (state: Town, seat: number, moment: Moment) =>
+  isNight(state) && (deedOf(state, seat) === 'kill' || !hasLasted(state, SILENCE, moment) || seatsOf(state).some((other) => state.players[other]!.died === state.round))
 
 /** Evil ones talk among themselves, but not without end: who they say to be, whom they want dead, and what they have just done. */
 export function conspire(state: Town, seat: number, moment: Moment, memory: Memory): Move | undefined {
@@ -27,24 +42,16 @@ export function conspire(state: Town, seat: number, moment: Moment, memory: Memo
   if (!isBad(state.players[seat]!)) return undefined
   const recent = isNight(state) ? memory.whispers.filter(({ round = state.round }) => round === state.round) : sinceThen(state, memory.whispers)
   const said = recent.filter(({ to }) => to === EVIL_SIDE)
-  const own = said.filter(({ from }) => from === seat)
-  const deed = isNight(state) ? deedOf(state, seat) : undefined
-  const done = deed && chosenTonight(state, seat, memory)
-  if (done !== undefined) {
-    const last = said.at(-1)
-    const isLate = deed === 'kill' && last !== undefined && last.from !== seat && victimsIn(last.text).some((other) => other !== done)
-    if (isLate || !own.some(({ text }) => seatsNamed(text).includes(done))) return write(EVIL_SIDE, report(done === seat ? 'passed' : isLate ? 'late' : deed!, done, memory, random))
-  }
-  if (own.length || random() > (said.length ? 0.5 : 0.1)) return undefined
+  const told = tellDeed(state, seat, said, memory, random)
+  if (told) return told
+  if (said.some(({ from }) => from === seat) || random() > (said.length ? 0.5 : 0.1)) return undefined
   if (state.round < 2) return write(EVIL_SIDE, cover(state, seat, memory, moment))
   // To a plan one agrees, unless one knows better; whoever has none is given one.
   const plan = wished(state, memory)
   const [danger] = plan !== undefined && !isNight(state) && state.players[seat]!.role === SPY ? dangers(state, seat, memory, living(state).filter((other) => !isBad(state.players[other]!))) : []
   if (danger !== undefined && !dangers(state, seat, memory, [plan!]).length) return write(EVIL_SIDE, reveal(state, danger, memory, random))
   if (plan !== undefined || said.some(({ text }) => victimsIn(text).length)) return said.length ? write(EVIL_SIDE, nod(state, seat, memory, random)) : undefined
-  // By night there is only time for advice to a demon who hesitates.
-  const isTooLate = isNight(state) && (deed === 'kill' || !hasLasted(state, SILENCE, moment) || seatsOf(state).some((other) => state.players[other]!.died === state.round))
-  const target = isTooLate ? undefined : choices(state, seat, memory, random)[0]
+  const target = isTooLate(state, seat, moment) ? undefined : choices(state, seat, memory, random)[0]
   return target === undefined ? undefined : write(EVIL_SIDE, plot(target, memory, random))
 }
 
