@@ -47,33 +47,47 @@ const PATIENCE = 45
 /** To a role that only its author understands. */
 const shrug = '这个角色我还不会主持，今晚先好好休息吧'
 
+/** Asks the next one who has to choose, again where the answer can't be right. */
+function ask(state: Dravel, memory: Memory, choosing: number[]): Move | undefined {
+  for (const seat of choosing) {
+    const said = saidTonight(state, memory, seat)
+    if (!said.length) return write(seat, askTonight(state, state.players[seat]!.shown)!)
+    const last = said.at(-1)!
+    if (last.from === seat && !chosenTonight(state, memory, seat).length) return write(seat, seatsChosen(last.text).length ? '这样选不行，请换一个座位号' : '没有看懂，请回复座位号，例如“3号”')
+  }
+  return undefined
+}
+
+/** Tells the next one who learns something and hasn't heard it yet. */
+function inform(state: Dravel, memory: Memory, waking: number[]): Move | undefined {
+  for (const seat of waking) {
+    const news = told(state, seat, chosenTonight(state, memory, seat))
+    if (news && !saidTonight(state, memory, seat).some(({ text }) => text === news)) return write(seat, news)
+  }
+  return undefined
+}
+
 /** Asks all who choose, lets their choices come true, tells what there is to learn, and wakes the town. */
 const night: Turn = (state, moment, memory) => {
   const talk = (seat: number) => saidTonight(state, memory, seat)
   const chosenBy = (seat: number) => chosenTonight(state, memory, seat)
-  const roleOf = (seat: number) => abilityOf(state.players[seat]!.shown)!
+  const isStrange = (seat: number) => isUnread(state.players[seat]!.shown)
   const isSettled = state.settled === state.round
   const all = wakingSeats(state)
-  const puzzled = all.find((seat) => isUnread(state.players[seat]!.shown) && talk(seat).length && !talk(seat).some(({ text }) => text === shrug))
+  const puzzled = all.find((seat) => isStrange(seat) && talk(seat).length && !talk(seat).some(({ text }) => text === shrug))
   if (puzzled !== undefined) return write(puzzled, shrug)
-  const waking = all.filter((seat) => !isUnread(state.players[seat]!.shown))
-  // Whoever does something has done it by then; whoever died only then awakes.
-  const choosing = waking.filter((seat) => roleOf(seat).picks && (isSettled ? roleOf(seat).learns : roleOf(seat).wakes !== 'dying'))
 
-  for (const seat of choosing) {
-    const said = talk(seat)
-    if (!said.length) return write(seat, askTonight(state, state.players[seat]!.shown)!)
-    const last = said.at(-1)!
-    if (last.from === seat && !chosenBy(seat).length) return write(seat, seatsChosen(last.text).length ? '这样选不行，请换一个座位号' : '没有看懂，请回复座位号，例如“3号”')
-  }
+  const waking = all.filter((seat) => !isStrange(seat))
+  // Whoever does something has done it by then; whoever died only then awakes.
+  const choosing = waking.filter((seat) => {
+    const { picks, learns, wakes } = abilityOf(state.players[seat]!.shown)!
+    return picks && (isSettled ? learns : wakes !== 'dying')
+  })
+  const question = ask(state, memory, choosing)
+  if (question) return question
   if (choosing.some((seat) => !chosenBy(seat).length && !hasPassed(talk(seat).at(-1)!.at, PATIENCE, moment))) return undefined
   if (!isSettled) return move('settle', { choices: JSON.stringify(Object.fromEntries(choosing.map((seat) => [seat, chosenBy(seat)]))) })
-
-  for (const seat of waking) {
-    const news = told(state, seat, chosenBy(seat))
-    if (news && !talk(seat).some(({ text }) => text === news)) return write(seat, news)
-  }
-  return hasLasted(state, 8, moment) ? goOn : undefined
+  return inform(state, memory, waking) ?? (hasLasted(state, 8, moment) ? goOn : undefined)
 }
 
 /** Who names the virgin as the first one falls, if he is one of the townsfolk. */
