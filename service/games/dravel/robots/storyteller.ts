@@ -2,31 +2,26 @@ import { NOBODY_WON } from '../../../../protocol/games/drovask'
 import { chosenRoles } from '../../../catalogue/chosen'
 import { DEMON, TOWNSFOLK } from '../../../catalogue/roles'
 import { pick } from '../../chance'
-import type { Moment, Move } from '../../game'
-import { hasLasted, hasPassed } from '../../pace'
+import type { Move } from '../../game'
+import { hasLasted } from '../../pace'
 import { called, type Memory } from '../../talk'
 import { draw, TOO_FEW_ROLES } from '../../town/counts'
 import { winner } from '../../town/endings'
-import { accusedIn, seatsChosen, shotIn } from '../../town/robots/listening'
+import { accusedIn, shotIn } from '../../town/robots/listening'
 import { DRUNK } from '../../town/roles'
-import { abilityOf, askTonight, heir, hits, isPunished, isUnread, wakingSeats } from '../../town/rulebook'
+import { heir, hits, isPunished } from '../../town/rulebook'
 import { groupOn, isAlive, living, seatsOf, STORYTELLER } from '../../town/town'
 import { condemned, executedToday, votesOfDay } from '../../town/votes'
-import { chosenTonight, saidTonight } from '../nightNews'
 import { ACCUSING, DAY, EXECUTING, NIGHT, NOMINATING, SETUP } from '../phases'
 import type { Dravel } from '../state'
-import { told } from '../tips'
+import { goOn, night, type Turn } from './leadNight'
 
 /** A robot that tells the story. It plays by the book, through the same moves as a person. */
 
-type Turn = (state: Dravel, moment: Moment, memory: Memory) => Move | undefined
-
-const move = (name: string, given: Record<string, string | number> = {}): Move => ({
+const move = (name: string, given: Record<string, string | number>): Move => ({
   name,
   given: Object.fromEntries(Object.entries(given).map(([key, value]) => [key, String(value)])),
 })
-const write = (to: number, text: string) => move('write', { to, text })
-const goOn = move('switch')
 
 const deal: Turn = (state, moment, { lines }) => {
   if (!hasLasted(state, 3, moment)) return undefined
@@ -39,55 +34,6 @@ const deal: Turn = (state, moment, { lines }) => {
     return hasLasted(state, 9, moment) ? move('end', { type: NOBODY_WON }) : undefined
   }
   return move('deal', { roleConfig: JSON.stringify(picked.map(({ id }) => id)), drunkardShowRoleId: isDrunk ? disguise!.id : -1 })
-}
-
-/** How long people may think before the night goes on without their answer. */
-const PATIENCE = 45
-
-/** To a role that only its author understands. */
-const shrug = '这个角色我还不会主持，今晚先好好休息吧'
-
-/** Asks the next one who has to choose, again where the answer can't be right. */
-function ask(state: Dravel, memory: Memory, choosing: number[]): Move | undefined {
-  for (const seat of choosing) {
-    const said = saidTonight(state, memory, seat)
-    if (!said.length) return write(seat, askTonight(state, state.players[seat]!.shown)!)
-    const last = said.at(-1)!
-    if (last.from === seat && !chosenTonight(state, memory, seat).length) return write(seat, seatsChosen(last.text).length ? '这样选不行，请换一个座位号' : '没有看懂，请回复座位号，例如“3号”')
-  }
-  return undefined
-}
-
-/** Tells the next one who learns something and hasn't heard it yet. */
-function inform(state: Dravel, memory: Memory, waking: number[]): Move | undefined {
-  for (const seat of waking) {
-    const news = told(state, seat, chosenTonight(state, memory, seat))
-    if (news && !saidTonight(state, memory, seat).some(({ text }) => text === news)) return write(seat, news)
-  }
-  return undefined
-}
-
-/** Asks all who choose, lets their choices come true, tells what there is to learn, and wakes the town. */
-const night: Turn = (state, moment, memory) => {
-  const talk = (seat: number) => saidTonight(state, memory, seat)
-  const chosenBy = (seat: number) => chosenTonight(state, memory, seat)
-  const isStrange = (seat: number) => isUnread(state.players[seat]!.shown)
-  const isSettled = state.settled === state.round
-  const all = wakingSeats(state)
-  const puzzled = all.find((seat) => isStrange(seat) && talk(seat).length && !talk(seat).some(({ text }) => text === shrug))
-  if (puzzled !== undefined) return write(puzzled, shrug)
-
-  const waking = all.filter((seat) => !isStrange(seat))
-  // Whoever does something has done it by then; whoever died only then awakes.
-  const choosing = waking.filter((seat) => {
-    const { picks, learns, wakes } = abilityOf(state.players[seat]!.shown)!
-    return picks && (isSettled ? learns : wakes !== 'dying')
-  })
-  const question = ask(state, memory, choosing)
-  if (question) return question
-  if (choosing.some((seat) => !chosenBy(seat).length && !hasPassed(talk(seat).at(-1)!.at, PATIENCE, moment))) return undefined
-  if (!isSettled) return move('settle', { choices: JSON.stringify(Object.fromEntries(choosing.map((seat) => [seat, chosenBy(seat)]))) })
-  return inform(state, memory, waking) ?? (hasLasted(state, 8, moment) ? goOn : undefined)
 }
 
 /** Who names the virgin as the first one falls, if he is one of the townsfolk. */
