@@ -1,6 +1,6 @@
+import { serverNow } from '@/utils/clock'
 import { BOSS, LONER, phase } from '../../../protocol/games/korvane'
 import type { KorvaneStatus } from '../../../protocol/status'
-import { serverNow } from '@/utils/clock'
 import { cuesOf } from './cues'
 import { lineUp } from './lineUp'
 

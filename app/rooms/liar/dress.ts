@@ -1,7 +1,7 @@
+import { phase } from '../../../protocol/games/liar'
 import type { SeatEntry } from '../../../protocol/records'
 import type { LiarStatus } from '../../../protocol/status'
 import type { SeatLook } from '../frame/look'
-import { phase } from '../../../protocol/games/liar'
 import { chambers } from './chambers'
 
 /** What a seat shows at the card table: how many cards are left, and how often its player has tried their luck. */
