@@ -101,6 +101,9 @@ it('the storyteller hears that a story is at its end', () => {
   expect(said(13, 13, 13)?.winner).toBe(2)
   expect(said(13, 1)?.winner).toBe(1)
   expect(said(13, 13, 1)).toBeUndefined()
+  expect(said(13, 13, 4, 13)).toMatchObject({ heir: 2 })
+  expect(said(13, 13, 4)?.winner).toBe(2)
+  expect(endingOf({ userNum: 0, user: [1, 9, 13, 13].map((selfRole, at) => seat(at, { selfRole, isDie: selfRole === 9 ? 1 : 0, isExecuted: selfRole === 9 ? 1 : 0 })) }, roles)?.winner).toBe(1)
 })
 
 it('a game is won with the own side, and lost by all without a winner', () => {

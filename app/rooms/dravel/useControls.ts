@@ -1,10 +1,15 @@
+import { computed } from 'vue'
 import * as API from '@/api'
 import { granted } from '@/api/granted'
-import { toast } from '@/components/kit/toast'
+import { findRole } from '@/components/catalogue/findRole'
+import { confirm, toast } from '@/components/kit/dialogs'
+import { useBoard } from '@/store/board'
 import { serverSeconds } from '@/utils/clock'
 import { phase } from '../../../protocol/games/drovask'
+import { called } from '../called'
 import type { RoomView } from '../frame/useRoom'
 import { whyBarred } from './nomination'
+import { fallenDemon } from './result'
 
 type Mark = 'isExecuted' | 'isDie' | 'canVote'
 
@@ -37,12 +42,15 @@ export function useControls(room: RoomView) {
     toast('设置成功', undefined, true)
   }
 
-  /** Somebody takes over the role of a dead player. */
-  async function become(ySeqId: number, role: number) {
-    if (!(await granted(API.gameB.dravel_become({ gId: room.game.id, ySeqId, role }), '设置失败'))) return
+  /** The dead demon, whose role somebody may take over once none lives. Each edition knows who. */
+  const demon = computed(() => findRole(useBoard().board_role_list, fallenDemon(room.seats, useBoard().board_role_list)))
+  async function inherit(ySeqId: number) {
+    const { id, name } = demon.value!
+    if (!(await confirm({ text: `${called(ySeqId)}接替死去的恶魔，成为${name}？` }))) return
+    if (!(await granted(API.gameB.dravel_become({ gId: room.game.id, ySeqId, role: Number(id) }), '设置失败'))) return
     await room.refresh()
     toast('设置成功', undefined, true)
   }
 
-  return { nextStage, leaveSubRoom, whyNotNominate, mark, become }
+  return { nextStage, leaveSubRoom, whyNotNominate, mark, demon, inherit }
 }

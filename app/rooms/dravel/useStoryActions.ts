@@ -37,9 +37,11 @@ export function useStoryActions(room: RoomView<StorytellerStatus>, controls: Ret
     const stage = dvn.isStoryteller && room.phase !== phase.roles ? nextStage(stands.value, room.status?.game.round ?? 0) : ''
     const sentenced = condemned.value
     const next = stage && { text: ['下一阶段:', stage] as const, main: sentenced === undefined && !dvn.ending, run: controls.nextStage }
+    const heir = dvn.ending?.heir
+    const inheritance = heir !== undefined && { text: ['恶魔死了:', `${called(heir)}接替`] as const, main: true, run: () => controls.inherit(heir) }
     const ending = dvn.ending && { text: ['胜负已分:', '宣布结果'] as const, main: true, run: () => show('end') }
     const execution = dvn.isStoryteller && sentenced !== undefined && { text: ['得票最高:', `处决${called(sentenced)}`] as const, main: true, run: () => controls.mark(sentenced, 'isExecuted', false) }
-    return [ending ?? execution, next].filter((step) => typeof step === 'object')
+    return [inheritance || (ending ?? execution), next].filter((step) => typeof step === 'object')
   }
 
   return computed((): GameAction[] => {
