@@ -74,7 +74,6 @@ function lead(room: Room, now: number) {
   const since = untold.get(room.round) ?? now
   untold.set(room.round, since)
   if (!settings.robots || now - since < (watching(room.round).some(isPerson) ? FOR_PEOPLE : SOON) / settings.pace) return
-  untold.delete(room.round)
   Object.assign(enter(room, idleRobot()), { seat: LEADER, ready: true })
   changed(room)
 }
@@ -106,6 +105,7 @@ export function letRobotsAct(now = Date.now()) {
     if (isWaiting(room.round)) attempt(`Room ${room.zId} while it waits`, () => prepare(room, now))
     else if (game && isPlaying(room.round)) {
       if (lacksLeader(room)) attempt(`Room ${room.zId} without a storyteller`, () => lead(room, now))
+      else untold.delete(room.round)
       takePart(room, game)
     }
   }

@@ -1,14 +1,17 @@
-import { expect, it } from 'vitest'
+import { afterEach, expect, it, vi } from 'vitest'
 import { game } from '../../../protocol/endpoints/game'
 import { gameB } from '../../../protocol/endpoints/gameB'
 import { EVIL_WON, GOOD_WON, phase } from '../../../protocol/games/drovask'
 import { rollCall, seen } from '../../rooms/presence'
+import { letRobotsAct } from '../../rooms/robots'
 import { personIn } from '../../rooms/room'
 import { whoSits } from '../../rooms/seats'
 import { playOut } from '../playout'
 import { STORYTELLER } from '../town/town'
 import { party } from '.'
-import { deal, sitDown } from './table'
+import { deal, Player, sitDown } from './table'
+
+afterEach(() => void vi.useRealTimers())
 
 const PARTY = 4
 const [DEMON, ...TOWN] = [1, 13, 14, 15] as const
@@ -72,6 +75,25 @@ it('waits a minute for a storyteller who vanished, and for one whom nobody misse
   // The first to take the moon goes on, and that may be who had it.
   expect(await teller.act('spectatesit', { seqId: STORYTELLER })).toBe('')
   expect(await watcher.act('spectatesit', { seqId: STORYTELLER })).toBe('游戏已经开始')
+})
+
+it('leaves friends the same time to go on with a story whenever its storyteller goes; then a robot does', async () => {
+  const { teller, watcher, room, ...table } = await morning()
+  const friend = new Player({ gId: table.gId })
+  await friend.act('spectate')
+  vi.useFakeTimers({ toFake: ['Date'] })
+  const tellerAfter = (seconds: number) => {
+    vi.setSystemTime(Date.now() + seconds * 1000)
+    letRobotsAct()
+    return whoSits(room.round, STORYTELLER)
+  }
+  await teller.act('leave')
+  expect(tellerAfter(0)).toBeUndefined()
+  await watcher.act('spectatesit', { seqId: STORYTELLER })
+  expect(tellerAfter(60)?.uId).toBe(watcher.account.uId)
+  await watcher.act('leave')
+  expect([tellerAfter(0), tellerAfter(40)]).toEqual([undefined, undefined])
+  expect(tellerAfter(6)?.robot).toBe(true)
 })
 
 it.each([4, 9])('is told to its end by robots at a table of %i', (count) => {
