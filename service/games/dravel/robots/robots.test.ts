@@ -128,7 +128,7 @@ it('gives only reasons that are true', () => {
   expect(doubts(said())).toContain('公聊里还找不到5号的身份')
   const known = doubts(said([4, '我是镇长'], [2, '我是镇长']))
   expect(known).toContain('5号和3号都说自己是镇长')
-  expect(known).not.toMatch(/没说自己是谁|太安静|我才是/)
+  expect(known).not.toMatch(/还找不到|太安静|我才是/)
   expect(doubts(said([4, '我是占卜师']))).toContain('5号说自己是占卜师？我才是占卜师')
 })
 
