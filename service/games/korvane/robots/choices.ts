@@ -41,7 +41,9 @@ function looksGood(state: Korvane, seat: number, asIf: boolean): boolean {
   return demand === undefined || hope(state, stories, proposal(state).team) >= best * Math.min(0.9, demand + doubt(state))
 }
 
-export function wantsTeam(state: Korvane, seat: number, random: Chance): boolean {
+/** Whoever is asked again about the same proposal answers alike: people hold a vote against the words before it. */
+export function wantsTeam(state: Korvane, seat: number): boolean {
+  const random = dice(state, seat, state.round, mission(state).proposals.length)
   const good = looksGood(state, seat, disguised(state, seat, random))
   if (!isEvil(state, seat)) return good
   const canRuin = friendsOn(state, seat, proposal(state).team).length >= cardsToFail(state.seats.length, state.round)

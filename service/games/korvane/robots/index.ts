@@ -31,7 +31,7 @@ const turns: Readonly<Record<number, [seconds: number, turn: Turn]>> = {
   [phase.talk]: [BREATH, talk],
   [phase.confirm]: [3, ofCaptain((state) => move('tmconfirm', { seqIds: proposal(state).team.join() }))],
   [phase.confirmSword]: [3, ofCaptain((state) => move('swordconfirm', { seqId: String(proposal(state).sword) }))],
-  [phase.vote]: [3, (state, seat, { random }) => (seat in proposal(state).votes ? undefined : move('tmvote', forOrAgainst(wantsTeam(state, seat, random))))],
+  [phase.vote]: [3, (state, seat) => (seat in proposal(state).votes ? undefined : move('tmvote', forOrAgainst(wantsTeam(state, seat))))],
   [phase.mission]: [
     3,
     (state, seat, { random }) => (proposal(state).team.includes(seat) && !(seat in mission(state).cards) ? move('tkvote', forOrAgainst(!ruins(state, seat, random))) : undefined),

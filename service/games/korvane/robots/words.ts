@@ -39,10 +39,13 @@ function merits(state: Korvane, seat: number): string[] {
 }
 
 const noReason = {
-  for: ['还没有线索，先试试这支队伍', '先出发，看看结果再说', '我没有意见，大家注意看投票', '总要有人先去，我同意'],
-  against: ['这支队伍我说不准，想换一组', '我想先听听别人怎么看，这次不赞成', '换一位队长，看看他会选谁', '没有我的队伍，我先反对一次', '不着急出发，多看一轮投票也好'],
+  for: ['还没有线索，先试试这支队伍', '先出发，看看结果再说', '我没有意见，大家注意看投票', '总要有人先去', '队长这么选，我想看看结果', '没人比他们更可疑，那就试试', '早点出发，早点有线索'],
+  against: ['这支队伍我说不准，想换一组', '我想先听听别人怎么看', '换一位队长，看看他会选谁', '队伍里没有我，我不放心', '不着急出发，多看一轮投票也好'],
   own: ['我在队伍里，放心，我会让任务成功', '带上我没错，我是好人', '让我去，出了问题你们找我'],
 }
+
+const yes = ['我赞成。', '可以，我同意。', '这队我投赞成。']
+const no = ['我反对。', '我不同意。', '这队我投反对。']
 
 /** Nobody repeats what was just said, unless there is nothing else to say. */
 function fresh(texts: string[], { lines }: Memory, random: Chance): string {
@@ -71,8 +74,8 @@ const opinion: Speech = (state, seat, memory, random) => {
   const praise = () => worstFirst.toReversed().flatMap((other) => merits(state, other))
 
   if (captain === seat) return `我选${list(team)}。${because(praise(), noReason.for)}`
-  if (wantsTeam(state, seat, random)) return `我赞成。${because(praise(), team.includes(seat) ? noReason.own : noReason.for)}`
-  return `我反对。${because(worstFirst.flatMap((other) => charges(state, other)), noReason.against)}`
+  if (wantsTeam(state, seat)) return `${pick(yes, random)}${because(praise(), team.includes(seat) ? noReason.own : noReason.for)}`
+  return `${pick(no, random)}${because(worstFirst.flatMap((other) => charges(state, other)), noReason.against)}`
 }
 
 const hunches = ['他总能避开我们', '他说话时像是早就知道答案', '他从来不急着找线索', '他看人太准了']
