@@ -44,8 +44,8 @@ const noReason = {
   own: ['我在队伍里，放心，我会让任务成功', '带上我没错，我是好人', '让我去，出了问题你们找我'],
 }
 
-const yes = ['我赞成。', '可以，我同意。', '这队我投赞成。']
-const no = ['我反对。', '我不同意。', '这队我投反对。']
+/** Everybody has a way of their own to agree and to refuse. */
+const manners = [{ yes: '我赞成。', no: '我反对。' }, { yes: '可以，我同意。', no: '我不同意。' }, { yes: '这队我投赞成。', no: '这队我投反对。' }]
 
 /** Nobody repeats what was just said, unless there is nothing else to say. */
 function fresh(texts: string[], { lines }: Memory, random: Chance): string {
@@ -74,8 +74,9 @@ const opinion: Speech = (state, seat, memory, random) => {
   const praise = () => worstFirst.toReversed().flatMap((other) => merits(state, other))
 
   if (captain === seat) return `我选${list(team)}。${because(praise(), noReason.for)}`
-  if (wantsTeam(state, seat)) return `${pick(yes, random)}${because(praise(), team.includes(seat) ? noReason.own : noReason.for)}`
-  return `${pick(no, random)}${because(worstFirst.flatMap((other) => charges(state, other)), noReason.against)}`
+  const { yes, no } = manners[seat % manners.length]!
+  if (wantsTeam(state, seat)) return `${yes}${because(praise(), team.includes(seat) ? noReason.own : noReason.for)}`
+  return `${no}${because(worstFirst.flatMap((other) => charges(state, other)), noReason.against)}`
 }
 
 const hunches = ['他总能避开我们', '他说话时像是早就知道答案', '他从来不急着找线索', '他看人太准了']
