@@ -48,7 +48,7 @@ export function act(state: Liar, seat: number, { name, given }: Move, moment: Mo
 /** Whoever lets the time pass plays one card, an honest one if there is any. */
 export function playFor(before: Liar, moment: Moment): Liar {
   const { turn, luck, hands, idle = [] } = before
-  const state = { ...before, idle: [...new Set([...idle, turn])] }
+  const state = { ...before, idle: [...idle, turn] }
   const card = hands[turn]!.find((own) => isLucky(own, luck)) ?? hands[turn]![0]!
   return mayPlay(state) ? produce(state, turn, { cards: card }, moment) : question(state, turn, {}, moment)
 }

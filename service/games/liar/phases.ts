@@ -17,7 +17,7 @@ interface Rule {
 const phases: Record<number, Rule> = {
   [phase.luck]: { seconds: 3.2, next: phase.deal, enter: drawLuck },
   [phase.deal]: { seconds: (state) => living(state).length * DEAL_SECONDS + 0.6, next: phase.turns, enter: deal },
-  [phase.turns]: { seconds: ({ idle, turn }) => (idle?.includes(turn) ? 6 : 15), next: phase.turns },
+  [phase.turns]: { seconds: ({ idle = [], turn }) => (idle.filter((seat) => seat === turn).length > 1 ? 6 : 15), next: phase.turns },
   [phase.challenge]: { seconds: 2.2, next: phase.verdict },
   [phase.verdict]: { seconds: 4, next: phase.shot, enter: judge },
   [phase.shot]: { seconds: 7, next: phase.outcome, enter: shoot },

@@ -60,11 +60,12 @@ describe('a turn', () => {
     expect(timeOut(['A', 'Q'])).toEqual([{ seat: 0, cards: ['A'] }])
   })
 
-  it('is short for whoever let the last one pass, until they play again', () => {
-    const begun = table(['K', 'K', 'K'], ['A', 'A', 'A'])
-    const passed = play(liar.tick(begun, at(begun.until)), 1, 'A')
-    const back = play(play(passed, 0, 'K'), 1, 'A')
-    expect([begun, passed, back].map(lasts)).toEqual([15, 6, 15])
+  it('is short for whoever let the last two pass, until they play again', () => {
+    const begun = table(['K', 'K', 'K', 'K'], ['A', 'A', 'A', 'A'])
+    const passed = (state: Liar) => play(liar.tick(state, at(state.until)), 1, 'A')
+    const [once, twice] = [passed(begun), passed(passed(begun))]
+    const back = play(play(twice, 0, 'K'), 1, 'A')
+    expect([begun, once, twice, back].map(lasts)).toEqual([15, 15, 6, 15])
   })
 })
 

@@ -27,7 +27,7 @@ export interface Liar extends Phase {
   out: number[]
   /** Whose turn it is. */
   turn: number
-  /** Who let their last turn pass. They may have gone, and nobody waits as long for them again. */
+  /** Who let their last turns pass, once for each. Twice, and they may have gone: nobody waits as long for them again. */
   idle?: number[]
   /** What was played in this round, oldest first. */
   plays: Play[]
