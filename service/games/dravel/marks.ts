@@ -4,7 +4,7 @@ import { readFields } from '../../json'
 import type { Given, Moment } from '../game'
 import { called } from '../talk'
 import { afterNight } from '../town/rulebook'
-import { announce, isAlive, isNight, keep, living, type Player, withPlayer } from '../town/town'
+import { announce, isAlive, isNight, keep, living, type Player, STORYTELLER, withPlayer } from '../town/town'
 import type { Dravel } from './state'
 
 /** What the storyteller notes about players: who died or was executed, who is somebody else now, and who has no vote. */
@@ -57,7 +57,9 @@ export function become(state: Dravel, _seat: number, { ySeqId, role }: Given, { 
   const [seat] = playerOn(state, ySeqId)
   const page = chosenRoles(options).find(({ id }) => id === numberIn(role))
   if (!page) throw new Refusal('没有这个角色')
-  return keep(withPlayer(state, seat, { role: page.id, shown: page.id }), `${called(seat)}成为${page.name}`)
+  const next = keep(withPlayer(state, seat, { role: page.id, shown: page.id }), `${called(seat)}成为${page.name}`)
+  // Nobody else hears of it.
+  return { ...next, whispers: [{ from: STORYTELLER, to: seat, text: `你现在是${page.name}了` }] }
 }
 
 export function stopVote(state: Dravel, _seat: number, { ySeqId, type }: Given): Dravel {

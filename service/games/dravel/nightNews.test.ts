@@ -62,6 +62,14 @@ it('tells the storyteller why some news is not the truth', async () => {
   expect(doubts).toEqual({ 2: `${misleading + 1}号是克星`, 3: undefined, 4: '中毒' })
 })
 
+it('lets only the heir know of a role taken over', async () => {
+  const table = await sitDown(5)
+  await deal(table, [IMP, SEER, EMPATH, CHEF, POISONER])
+  expect(await table.teller.ask(gameB.dravel_become, { ySeqId: 4, role: IMP })).toBeFalsy()
+  expect(await heard(table.players[4]!)).toEqual(['你现在是小恶魔了'])
+  expect(await heard(table.players[3]!)).toEqual([])
+})
+
 it('asks and begins the news in the words of whoever wrote a role', async () => {
   const table = await sitDown(7)
   const { teller, players, room } = table
