@@ -42,14 +42,15 @@ describe.each(editions)('“$name”', (edition) => {
   it('is played to its end, and nobody sits helpless with a strange card', () => {
     const said: string[] = []
     const strange = new Set<number>()
-    for (let time = 0; time < 6; time++) {
+    const unheard = () => [...strange].filter((role) => !said.some((text) => text.includes(roleOf(role)!.name)))
+    // A night may be over before each of them had a turn, but not every night.
+    for (let time = 0; time < 6 || (unheard().length && time < 60); time++) {
       let dealt: Dravel | undefined
       const listen = (_seat: number, text: string, to?: number) => void (to === STORYTELLER && said.push(text))
       const end = playOut(dravel, [...Array(edition.max_player).keys(), STORYTELLER], Math.random, (state) => (dealt = state), listen, chosen(edition))
       expect([1, 2]).toContain(end.result)
       for (const { role } of Object.values(dealt!.players)) if (isUnread(role) && roleOf(role)!.own!.wakes.first) strange.add(role)
     }
-    // A night may be over before each of them had a turn, but not every night.
-    for (const role of strange) expect(said.some((text) => text.includes(roleOf(role)!.name))).toBe(true)
+    expect(unheard()).toEqual([])
   })
 })
