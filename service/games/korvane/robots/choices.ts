@@ -31,7 +31,7 @@ export function teamOf(state: Korvane, seat: number, random: Chance): number[] {
 const demands = [0.4, 0.3, 0.2, 0.1]
 
 /** The more of a table lie, the fewer teams the others agree to; most of all where old missions prove little. */
-const doubt = ({ seats, variant }: Korvane) => Math.max(0, evilPlayers[seats.length]! / seats.length - 0.35) * 6 + (variant.lancelots ? 0.3 : 0)
+const doubt = ({ seats, variant }: Korvane) => Math.max(0, evilPlayers[seats.length]! / seats.length - 0.375) * 12 + (variant.lancelots ? 0.3 : 0)
 
 /** A good player compares the team with the best that they could think of. */
 function looksGood(state: Korvane, seat: number, asIf: boolean): boolean {
