@@ -14,6 +14,9 @@ it('opens the rooms of before, and stays shut for one that can’t be read', asy
     run('insert into phases values (?, ?)', zId, '{"status":7000}')
     run('insert into records values (?, ?)', zId, '{"gId":1004,"record":[{"mId":1,"content":"大家好"}]}')
   }
+  // Without the id of its game, this one would spoil those of all games to come.
+  run('insert into rooms values (?, ?)', 1006, JSON.stringify({ zId: 1006, kind: '2_1', round: { ...round, gId: undefined } }))
+  run('insert into records values (?, ?)', 1006, '{"gId":1006,"record":[]}')
   const told = vi.spyOn(console, 'error').mockImplementation(() => {})
   const { placeOf, rooms } = await import('./room')
   expect([...rooms.values()].map(({ zId, round }) => [zId, round.phase.status, round.record.length])).toEqual([
@@ -22,5 +25,5 @@ it('opens the rooms of before, and stays shut for one that can’t be read', asy
     [1005, 7000, 0],
   ])
   expect(placeOf('a')).toBe(rooms.get(1003))
-  expect(told.mock.calls.map(([where]) => where)).toEqual([1000, 1001, 1002].map((zId) => `Room ${zId} can't be read:`))
+  expect(told.mock.calls.map(([where]) => where)).toEqual([1000, 1001, 1002, 1006].map((zId) => `Room ${zId} can't be read:`))
 })

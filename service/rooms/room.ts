@@ -157,6 +157,8 @@ function reopen(saved: Room) {
   // Versions and lines go on above everything that was told before.
   const room: Room = { ...plain(), ...saved, version: now, lastMId: now, last: undefined, round }
   if (!Object.hasOwn(roomKinds, room.kind)) throw new Error(`No room is of kind ${room.kind}`)
+  // The next game of every room follows the last id.
+  if (!Number.isSafeInteger(round.gId)) throw new Error(`No game has the id ${round.gId}`)
   for (const { uId } of round.people) places.set(uId, room)
   for (const gId of gamesOf(room)) byGame.set(gId, room)
   lastGame = Math.max(lastGame, round.gId)
