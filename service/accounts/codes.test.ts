@@ -73,6 +73,13 @@ it('opens only where its owner was before, once a hundred wrong tries came from 
   useCode('signIn', phone, code, HERE)
 })
 
+it('opens to its owner although somebody guesses from thousands of addresses of one line', () => {
+  const code = send()
+  for (let foe = 0; foe < 100; foe++) for (let n = 0; n < 5; n++) expect(() => checkCode('signIn', phone, 'none', `2001:db8:5:${foe}`)).toThrow()
+  expect(() => checkCode('signIn', phone, code, '2001:db8:5:fff')).toThrow('请明天再试')
+  useCode('signIn', phone, code, HERE)
+})
+
 it('works on when the clock of the service is set back', () => {
   const code = send()
   vi.setSystemTime(Date.now() - 86_400_000)

@@ -42,9 +42,13 @@ const wrongFrom = new Limit(100, HOUR, '错误次数过多，请稍后再试')
 
 /**
  * Many addresses together would still guess one of ten thousand codes. When they have tried so often, a number opens
- * only where its owner has typed a right code before.
+ * only where its owner has typed a right code before. A single line to the internet can bring thousands of the longer
+ * addresses, all from one range: whoever has one shuts that range out, and not the owner.
  */
 const wrongFor = new Limit(100, DAY)
+const wrongNear = new Limit(40, DAY)
+/** A short address is its own range. */
+const rangeOf = (ip: string) => ip.split(':', 3).join(':')
 db.exec('create table if not exists codePlaces (place text primary key, at integer not null)')
 forget('delete from codePlaces where at < ?', 365)
 const placeOf = (ip: string, to: string) => createHash('sha256').update(by(ip, to)).digest('base64url')
@@ -95,12 +99,13 @@ export function checkCode(purpose: Purpose, to: string, digits: string | undefin
   const wrong = code.wrong.get(ip) ?? 0
   if (wrong >= TRIES) throw new Refusal('错误次数过多，请重新获取验证码')
   // A first try is always looked at, whatever others behind the same address did.
-  if (wrongFor.isSpent(to) && !isKnown(ip, to)) throw new Refusal('错误次数过多，请明天再试')
+  if ((wrongFor.isSpent(to) || wrongNear.isSpent(by(rangeOf(ip), to))) && !isKnown(ip, to)) throw new Refusal('错误次数过多，请明天再试')
   if (wrong) wrongFrom.spend(ip)
   wrongBetween.spend(by(ip, to))
   if (digits !== code.digits) {
     code.wrong.set(ip, wrong + 1)
-    if (!wrongFor.isSpent(to)) wrongFor.spend(to)
+    wrongFor.take(to)
+    wrongNear.take(by(rangeOf(ip), to))
     throw new Refusal(wrong + 1 < TRIES ? '验证码错误' : '错误次数过多，请重新获取验证码')
   }
   wrongBetween.giveBack(by(ip, to))
