@@ -53,7 +53,8 @@ async function hearsNot(phone: Phone, nickName: string) {
 /** What the storyteller decides, without the sheets for it. */
 async function tell({ page }: Phone, operation: string, more: Record<string, string | number> = {}) {
   const { searchParams } = new URL(page.url())
-  const params = { gId: searchParams.get('gId')!, zId: searchParams.get('zId')!, ...more }
+  const uId = await page.evaluate(() => JSON.parse(localStorage.getItem('uid')!) as string)
+  const params = { uId, gId: searchParams.get('gId')!, zId: searchParams.get('zId')!, ...more }
   return (await (await page.request.get(operation, { params })).json()) as { roleConfig: number[] }
 }
 const DRUNK = 6

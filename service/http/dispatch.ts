@@ -30,8 +30,8 @@ async function answer(operation: Operation, given: Texts, request: FastifyReques
   const ip = householdOf(request.ip)
   countCall(ip, asker?.account.uId)
   if (operation.needsSession && !asker) throw new Refusal('请先登录', code.signedOut)
-  // `uId` proves nothing: it may only repeat what the session says.
-  if (asker && given.uId && given.uId !== asker.account.uId) throw new Refusal('登录状态已变化，请重新登录', code.signedOut)
+  // `uId` proves nothing, and repeats what the session says. A picture on somebody else's page brings the session along, but can't know it.
+  if (asker && (given.uId || operation.needsSession) && given.uId !== asker.account.uId) throw new Refusal('登录状态已变化，请重新登录', code.signedOut)
   const result = await operation.run(given, asker, {
     ip,
     setSession: (token) => void reply.header('set-cookie', sessionCookie(token, { secure: request.protocol === 'https', abroad: request.headers['sec-fetch-site'] === 'cross-site' })),

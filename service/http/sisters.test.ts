@@ -13,8 +13,8 @@ const server = await createServer({ live: false })
 afterAll(() => server.close())
 
 it('answers an app at a named address, session included, and no other page', async () => {
-  const { cookie } = new Visitor(server).signIn(createAccount({ registered: 1 }).uId)
-  const url = `/${game.checkStartGame.path}?deviceId=x`
+  const { cookie, uId } = new Visitor(server).signIn(createAccount({ registered: 1 }).uId)
+  const url = `/${game.checkStartGame.path}?deviceId=x&uId=${uId}`
   const ask = async (origin: string) => {
     const { headers, json } = await server.inject({ url, headers: { cookie, origin, 'sec-fetch-site': 'same-site', 'sec-fetch-mode': 'cors' } })
     return [headers['access-control-allow-origin'], headers['access-control-allow-credentials'], json<{ error: { errno: number } }>().error.errno]
