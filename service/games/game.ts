@@ -1,7 +1,7 @@
 import type { Endpoint } from '../../protocol/endpoint'
 import type { AccountId, MedalNotice, SeatEntry, SeatGame } from '../../protocol/records'
 import type { Price } from '../money/prices'
-import type { Memory, NewLine, Partner, Whisper } from './talk'
+import type { Memory, NewLine, Partner, Story, Whisper } from './talk'
 
 /** What every running game keeps, whichever it is. All of it is plain data: a room can be written to the disk at any moment. */
 export interface Phase {
@@ -90,8 +90,8 @@ export interface Outcome {
   best?: { good: number; evil: number }
   /** Who was who, a line for each player. */
   cards?: string[]
-  /** What happened in each round, and `AFTERWARDS`. */
-  story?: { round: number; lines: string[] }[]
+  /** With a last part for `AFTERWARDS`. */
+  story?: Story
   /** Whatever else the game's own replay tells. */
   more?: object
 }

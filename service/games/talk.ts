@@ -13,6 +13,14 @@ export interface Line extends RoomMessage, Partial<Omit<PublicLine, keyof RoomMe
 }
 export type NewLine = Omit<Line, 'mId' | 'mRound' | 'since'>
 
+/** What happened in each round, for whoever reads of the game afterwards. */
+export type Story = { round: number; lines: string[] }[]
+
+export function withLine(story: Story, round: number, text: string): Story {
+  const lines = [...(story.find((part) => part.round === round)?.lines ?? []), text]
+  return [...story.filter((part) => part.round !== round), { round, lines }]
+}
+
 export const mayRead = (seat: number, { to }: Pick<Line, 'to'>) => !to || to.includes(seat)
 
 /** Private talk in a running game. Whom one writes to is a seat or one of these two. */

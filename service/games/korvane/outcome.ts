@@ -1,4 +1,5 @@
 import { EVIL_WON, SEER } from '../../../protocol/games/korvane'
+import { AFTERWARDS } from '../../../protocol/status'
 import type { Ending, Outcome } from '../game'
 import { called } from '../talk'
 import { attacks } from './attack'
@@ -32,12 +33,14 @@ export function outcome(state: Korvane): Outcome {
     const earned = Number(won) * experience.won + Number(isBest) * experience.best + Number(Boolean(foundSeer(state, seat))) * experience.foundSeer
     return { role: state.roles[seat]!, good, won, experience: experience.played + earned }
   }
+  const cards = seats.map((seat) => `${called(seat)}${nameOf(state.roles[seat]!)}`)
   return {
     result,
     reason: state.reason,
     endings: Object.fromEntries(seats.map((seat) => [seat, ending(seat)])),
     best: bests,
-    cards: seats.map((seat) => `${called(seat)}${nameOf(state.roles[seat]!)}`),
+    cards,
+    story: [...(state.story ?? []), { round: AFTERWARDS, lines: [`身份：${cards.join('，')}`] }],
     more: { taskResult: toldMissions(state), goddesCheckList: state.goddess, killAttackList: attacks(state) },
   }
 }

@@ -1,5 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import { ASSASSIN, BOSS, ENCHANTRESS, EVIL_LANCELOT, EVIL_WON, GOOD_LANCELOT, GOOD_WON, KNIGHT, LONER, phase, reason, roles, SEER, SERVANT } from '../../../protocol/games/korvane'
+import { AFTERWARDS } from '../../../protocol/status'
 import type { Moment } from '../game'
 import { korvane } from '.'
 import { lineUp } from './box'
@@ -199,6 +200,13 @@ describe('the attack', () => {
     const advised = act(choosing, 4, 'attack', { seqId: 2 })
     const over = until(act(advised, 3, 'attack', { seqId: target }), phase.over)
     expect([over.result, over.reason]).toEqual([result, why])
+  })
+
+  it('ends a story that tells each round, and who was who', () => {
+    const { story } = game.outcome!(until(act(choosing, 3, 'attack', { seqId: 1 }), phase.over))!
+    expect(story!.map(({ round }) => round)).toEqual([1, 2, 3, AFTERWARDS])
+    expect(story![0]!.lines).toEqual(['第一个任务', '第1轮队长：1号，提议1号、2号', '组队成功，全员同意', '第1个任务成功，0张任务失败牌'])
+    expect(story!.slice(-2).map(({ lines }) => lines.at(-1))).toEqual(['刺客4号选择了2号', expect.stringContaining('身份：1号梅林，')])
   })
 
   it('counts a choice that was not confirmed, and misses without any', () => {

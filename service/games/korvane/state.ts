@@ -1,7 +1,7 @@
 import { ASSASSIN, ENCHANTRESS, EVIL_LANCELOT, GOOD_LANCELOT, hint, roles, teamSizes } from '../../../protocol/games/korvane'
 import { lineTypes } from '../../../protocol/lines'
 import type { Phase } from '../game'
-import { called, type NewLine } from '../talk'
+import { called, type NewLine, type Story, withLine } from '../talk'
 import { sights, type Variant } from './box'
 
 /** A team that a captain wants to send. */
@@ -59,6 +59,8 @@ export interface Korvane extends Phase {
   seen: number[]
   result?: number
   reason?: number
+  /** Nothing yet before the first mission. */
+  story?: Story
 }
 
 export const list = (seats: number[]) => [...seats].sort((a, b) => a - b).map(called).join('、')
@@ -104,7 +106,14 @@ const withLast = <T extends object>(items: T[], change: Partial<T>): T[] => [...
 export const withMission = (state: Korvane, change: Partial<Mission>): Korvane => ({ ...state, missions: withLast(state.missions, change) })
 export const withProposal = (state: Korvane, change: Partial<Proposal>): Korvane => withMission(state, { proposals: withLast(mission(state).proposals, change) })
 
-export const tell = (state: Korvane, content: string, more: Partial<NewLine> = {}): Korvane => ({ ...state, news: [...(state.news ?? []), { mType: lineTypes.event, content, ...more }] })
+/** Signs that colour a line in the record, such as `<!` and `!>`. */
+const MARKS = /<[&$!?]|[&$!?]>/g
+
+/** Adds a line to the record, and to what is told of the game afterwards. */
+export function tell(state: Korvane, content: string, more: Partial<NewLine> = {}): Korvane {
+  const { round, story = [], news = [] } = state
+  return { ...state, story: withLine(story, round, content.replace(MARKS, '')), news: [...news, { mType: lineTypes.event, content, ...more }] }
+}
 
 /** Somebody after somebody else, round the table. */
 export const after = ({ seats }: Korvane, seat: number) => seats[(seats.indexOf(seat) + 1) % seats.length]!

@@ -2,6 +2,7 @@ import type { Luck } from '../../../protocol/games/liar'
 import { lineTypes } from '../../../protocol/lines'
 import type { Card } from '../../../protocol/status'
 import type { Phase } from '../game'
+import { type Story, withLine } from '../talk'
 
 export interface Play {
   seat: number
@@ -32,7 +33,7 @@ export interface Liar extends Phase {
   /** What was played in this round, oldest first. */
   plays: Play[]
   challenge?: Challenge
-  story: { round: number; lines: string[] }[]
+  story: Story
 }
 
 export const seatsOf = ({ hands }: Liar) => Object.keys(hands).map(Number)
@@ -50,6 +51,5 @@ export const mayPlay = (state: Liar) => holding(state, state.turn).length > 1
 /** Adds a line to the record, and to what is told of the game afterwards. */
 export function tell(state: Liar, text: string): Liar {
   const { round, story, news = [] } = state
-  const lines = [...(story.find((part) => part.round === round)?.lines ?? []), text]
-  return { ...state, story: [...story.filter((part) => part.round !== round), { round, lines }], news: [...news, { mType: lineTypes.event, content: text }] }
+  return { ...state, story: withLine(story, round, text), news: [...news, { mType: lineTypes.event, content: text }] }
 }
