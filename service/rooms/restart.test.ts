@@ -115,3 +115,21 @@ it('a service killed during a vote keeps the hands that were up, what was whispe
     record: ['第1晚：天黑了，请闭眼', '第2天：天亮了，昨晚是平安夜', '1号提名了6号'],
   })
 }, 30_000)
+
+it('gives no game the id of an earlier one when the clock is set back before a restart', async () => {
+  const data = mkdtempSync(join(tmpdir(), 'rooms-'))
+  const open = (clock: string) =>
+    live(
+      data,
+      `import { closeRoom, openRoom } from ${here('./room.ts')}
+       const now = Date.now
+       Date.now = () => now() ${clock}
+       const room = openRoom({ kind: '3_1', size: 4 })
+       closeRoom(room)
+       console.log(room.round.gId)
+       setInterval(() => {}, 1000)`,
+    )
+  const before = Number(await open(''))
+  expect(Number(await open('- 86_400_000'))).toBe(before + 1)
+  rmSync(data, { recursive: true, force: true })
+}, 30_000)

@@ -4,7 +4,7 @@ import { waiting } from '../games/waiting'
 import type { Account } from '../accounts/account'
 import { Refusal } from '../api'
 import { chance } from '../chance'
-import { onRollback } from '../database'
+import { onRollback, row, run, upgrade } from '../database'
 import { attempt } from '../trouble'
 import type { Person, Room, Round } from './model'
 import { forgetRoom, save, savedRooms } from './saved'
@@ -52,9 +52,12 @@ export function changed(room: Room) {
  */
 export const nextMId = (room: Room, { to }: { to?: unknown } = {}) => (room.lastMId = to ? room.lastMId + 2 ** -10 : Math.floor(room.lastMId) + 1)
 
-/** Game ids follow the clock, so that none comes twice, not even after a restart. */
-let lastGame = 0
-const newGameId = () => (lastGame = Math.max(Math.floor(Date.now() / 1000), lastGame + 1))
+/**
+ * Game ids follow the clock. The last one is kept, so that none comes twice, not even when the clock is set back before a restart:
+ * private talks and results of the game that had it would be open to others.
+ */
+upgrade('gameIds', 'create table gameIds (last integer not null); insert into gameIds values (unixepoch())')
+const newGameId = () => row<{ last: number }>('update gameIds set last = max(last + 1, ?) returning last', Math.floor(Date.now() / 1000))!.last
 
 /** A number that players can type: four digits. */
 function newNumber() {
@@ -161,7 +164,7 @@ function reopen(saved: Room) {
   if (!Number.isSafeInteger(round.gId)) throw new Error(`No game has the id ${round.gId}`)
   for (const { uId } of round.people) places.set(uId, room)
   for (const gId of gamesOf(room)) byGame.set(gId, room)
-  lastGame = Math.max(lastGame, round.gId)
+  run('update gameIds set last = max(last, ?)', round.gId)
   rooms.set(room.zId, room)
 }
 for (const { zId, read } of savedRooms()) {
