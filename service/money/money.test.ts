@@ -1,10 +1,10 @@
-import { afterAll, expect, it } from 'vitest'
+import { afterAll, expect, it, vi } from 'vitest'
 import { activity } from '../../protocol/endpoints/activity'
 import { game } from '../../protocol/endpoints/game'
 import { user } from '../../protocol/endpoints/user'
 import { type Account, accountOf, changeAccount } from '../accounts/account'
 import { createPlayer } from '../accounts/newPlayer'
-import { row, rows, run } from '../database'
+import { db, row, rows, run } from '../database'
 import { catalogue } from '../gifts/catalogue'
 import { createServer } from '../http/server'
 import '../operations'
@@ -131,6 +131,22 @@ it('keeps price and goods of an order as they were when it was placed', () => {
   expect(order.item).toMatchObject({ price: '6', name: '6金钻', goldCoins: 6 })
   credit(order, 'as agreed')
   expect(purse(account)).toEqual([200, 16, 0])
+})
+
+it('has orders and their payments on the disk itself, whatever happens to the power', () => {
+  const { account } = player()
+  const exec = db.exec.bind(db)
+  const levels: number[] = []
+  const spy = vi.spyOn(db, 'exec').mockImplementation((sql) => {
+    if (sql === 'commit') levels.push(row<{ synchronous: number }>('pragma synchronous')!.synchronous)
+    return exec(sql)
+  })
+  const { orderId } = placeOrder(account, 1)
+  credit(findOrder(orderId)!, 'after a power cut')
+  book(account, 'welcome', { coins: 1 })
+  spy.mockRestore()
+  const [normal, full] = [1, 2]
+  expect(levels).toEqual([full, full, normal])
 })
 
 it('changes nothing when the goods can not be delivered', () => {

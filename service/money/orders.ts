@@ -46,7 +46,8 @@ export function placeOrder(account: Account, itemId: number): PlacedOrder {
   if (!item) throw new Refusal('商品已下架，请刷新后重试')
   if ('check' in item) item.check(account)
   const orderId = randomBytes(16).toString('hex')
-  run('insert into orders (orderId, uId, itemId, createdAt, item) values (?, ?, ?, ?, ?)', orderId, account.uId, itemId, Date.now(), JSON.stringify(item))
+  // Money may come from outside after a power cut, and has to find what it was for.
+  lasting(() => run('insert into orders (orderId, uId, itemId, createdAt, item) values (?, ?, ?, ?, ?)', orderId, account.uId, itemId, Date.now(), JSON.stringify(item)))
   return { orderId, uId: account.uId, item, paid: false }
 }
 
