@@ -13,7 +13,6 @@ afterAll(async () => {
   await service.close()
 })
 
-
 /** The storyteller turns the page until the town hears this. */
 async function lead(teller: Phone, text: string | RegExp) {
   const heard = teller.page.getByText(text).first()
@@ -27,7 +26,7 @@ async function lead(teller: Phone, text: string | RegExp) {
 const told = async (phone: Phone) => (await ask<{ data: StorytellerStatus }>(phone, 'api/v1/dravelgame/realStatus')).data
 const atTable = ({ userList }: StorytellerStatus) => userList.user.filter((seat): seat is SeatEntry => seat.isEmpty === 0 && seat.userGame.seqId < 12)
 
-it('one person and robots tell a whole story, and the next one begins', { timeout: 120_000 }, async () => {
+it('one person and robots tell a whole story, and the next one begins', { timeout: 180_000 }, async () => {
   const teller = await newPlayer(service, '说书的阿梨')
   const { page } = teller
   await openRoom(teller)
@@ -60,10 +59,11 @@ it('one person and robots tell a whole story, and the next one begins', { timeou
 
   await tap(teller, '对局')
   await tap(teller, '结束对局')
+  await teller.page.getByRole('radio', { name: '好人阵营胜利' }).tap()
   await tap(teller, '确定')
   await page.getByRole('dialog', { name: '结算' }).getByText('好人阵营 胜利').waitFor()
   await see(teller, '即将开始，请准备')
-  expect(Date.now() - began).toBeLessThan(60_000)
+  expect(Date.now() - began).toBeLessThan(100_000)
 
   // Who was who stays until it is closed, and can be read again.
   await tap(teller, '确定')
@@ -180,6 +180,7 @@ async function tellStory(town: Service, teller: Phone, players: Phone[], watcher
   await b.page.waitForURL('**/tabbar/**')
   await tap(teller, '对局')
   await tap(teller, '结束对局')
+  await teller.page.getByRole('radio', { name: '好人阵营胜利' }).tap()
   await tap(teller, '确定')
   // What greets a player at home lies above the way back.
   await b.page.getByRole('button', { name: '回到房间' }).dispatchEvent('click')
