@@ -66,9 +66,10 @@ function startOf(bundle: Rolldown.OutputBundle) {
 const list = (names: string[]) => JSON.stringify(names.sort().map((name) => `/${name}`))
 const pack = promisify(brotliCompress)
 
-/** Runs before the app: has the first page's files travel together with it. When they don't arrive it says so, and begins anew once they can. */
+/** Runs before the app: has the first page's files travel together with it. When they don't arrive it says so, and begins anew once they can; styles are asked for again. */
 const preload = (pages: Record<string, string[]>) => `{
   addEventListener('error', ({ target }) => {
+    if (target.matches?.('body > link')) setTimeout(() => target.replaceWith(target.cloneNode()), 1000)
     if (target.tagName !== 'SCRIPT') return
     document.body.classList.add('failed')
     setInterval(() => fetch('/', { method: 'HEAD', cache: 'no-store' }).then(({ ok }) => ok && location.reload(), () => {}), 3000)

@@ -1,7 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import '../tests/browser'
 
-const { connected, heard, reach, whenReached } = await import('./connection')
+const { connected, heard, missed, onReturn, reach, whenReached } = await import('./connection')
 
 const fetched = vi.fn()
 const answers = (status: number) => fetched.mockImplementation(async () => new Response(null, { status }))
@@ -43,4 +43,18 @@ it('takes any other answer for one as well', async () => {
   expect(connected.value).toBe(true)
   await vi.advanceTimersByTimeAsync(60_000)
   expect(fetched).toHaveBeenCalledOnce()
+})
+
+it('lets whoever missed something ask again, also when the service is there before anybody noticed the gap, and not without end', async () => {
+  const ask = vi.fn(missed)
+  const stop = onReturn(ask)
+  answers(200)
+  missed()
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(ask).not.toHaveBeenCalled()
+  await vi.advanceTimersByTimeAsync(20_000)
+  expect(connected.value).toBe(true)
+  expect(ask.mock.calls.length).toBeGreaterThan(0)
+  expect(ask.mock.calls.length).toBeLessThan(12)
+  stop()
 })

@@ -1,4 +1,4 @@
-import { shallowRef } from 'vue'
+import { shallowRef, watch } from 'vue'
 import { user } from '../protocol/endpoints/user'
 import { config } from './config'
 import { pause } from './utils/time'
@@ -13,6 +13,10 @@ export const connected = shallowRef(true)
 
 /** Whether notices arrive by themselves. Where a network lets no such connection through, everything else works without it. */
 export const listening = shallowRef(false)
+
+/** How often the service was there again for whoever had missed something. */
+const returns = shallowRef(0)
+let returning: Promise<void> | undefined
 
 let next: ReturnType<typeof setTimeout> | undefined
 let asking: Promise<boolean> | undefined
@@ -44,3 +48,17 @@ export function reach(): Promise<boolean> {
 export async function whenReached() {
   while (!(await reach())) await pause(AGAIN)
 }
+
+/** Something did not come. It is worth another try a little later, also when the gap was over before anybody noticed it. */
+export function missed() {
+  void reach()
+  returning ??= pause(AGAIN)
+    .then(whenReached)
+    .then(() => {
+      returning = undefined
+      returns.value++
+    })
+}
+
+/** Whoever lacks something asks for it again as soon as that makes sense. */
+export const onReturn = (ask: () => void) => watch([connected, returns], ([stands]) => stands && ask())

@@ -141,6 +141,28 @@ it('loses nothing when the network goes in the middle', async () => {
   await page.waitForURL('**/perfectInfo')
 })
 
+it('lets nobody wait when the service did what it was asked and only its answers were lost', async () => {
+  const phone = await newPhone(service)
+  const { page } = phone
+  for (const path of ['**/sys/vcode', '**/sys/login']) {
+    await page.route(path, async (route) => (await route.fetch(), route.abort()), { times: 1 })
+  }
+  const number = newNumber()
+  await page.goto('/')
+  await page.getByPlaceholder('请输入手机号').fill(number)
+  await tap(phone, '获取验证码')
+  await tap(phone, '同意并继续')
+  await says(phone, '网络状况不佳，请检查后重试')
+  await tap(phone, '获取验证码')
+  await page.waitForURL('**/users/login/code')
+  await page.getByRole('textbox').fill(await service.codeFor(number))
+  await tap(phone, '重试')
+  await tap(phone, '重新获取')
+  await says(phone, '验证码发送成功')
+  await page.getByRole('textbox').fill(await service.codeFor(number))
+  await page.waitForURL('**/perfectInfo')
+})
+
 it('locks a code after five wrong tries', async () => {
   const phone = await newPhone(service)
   const code = Number(await service.codeFor(await toCodePage(phone)))

@@ -73,6 +73,25 @@ it('loses every file once on the way, and nobody notices but for the time', asyn
   await page.getByRole('dialog').waitFor()
 })
 
+it('shows its styles and pictures although each was lost once, while the service answered all the time', async () => {
+  const phone = await newPhone(service)
+  const { page, context } = phone
+  await context.addInitScript(() => Object.defineProperty(navigator, 'serviceWorker', { value: undefined }))
+  const asked = new Set<string>()
+  await page.route(/\.(css|svg|webp|png)$/, (route) => {
+    const address = route.request().url()
+    if (asked.has(address)) return route.continue()
+    asked.add(address)
+    return route.abort()
+  })
+  await signIn(service, phone)
+  await rooms(phone).waitFor()
+  const missing = () =>
+    page.evaluate(() => [...document.images].filter((picture) => picture.checkVisibility() && (picture.style.visibility || (picture.complete && !picture.naturalWidth))).map(({ src }) => src))
+  await expect.poll(missing).toEqual([])
+  expect(await page.locator('main').evaluate((main) => getComputedStyle(main).display)).toBe('flex')
+})
+
 it('goes on where it was when the service was cut off, without a reload', async () => {
   const phone = await newPhone(service)
   await signIn(service, phone)

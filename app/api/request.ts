@@ -1,5 +1,5 @@
 import { config } from '@/config'
-import { heard, reach } from '@/connection'
+import { heard, missed } from '@/connection'
 import { heardTime } from '@/utils/clock'
 import type { Params } from '../../protocol/endpoint'
 import { user } from '../../protocol/endpoints/user'
@@ -43,11 +43,11 @@ async function send<Reply>(base: string, path: string, params: Params, method: '
     signal: AbortSignal.timeout(limits[path] ?? TIME_OUT),
     ...(method === 'POST' && { body }),
   }).catch(() => {
-    void reach()
+    missed()
     throw new RequestFailed(path, 0)
   })
   if (response.status < 500) heard()
-  else void reach()
+  else missed()
   onTimed({ time: performance.now() - start, url: path })
   heardTime(Number(response.headers.get('x-now') ?? NaN))
   if (response.status !== 200) throw new RequestFailed(path, response.status)

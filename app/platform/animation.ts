@@ -1,5 +1,5 @@
 import { within } from '@/utils/time'
-import { project, send } from './animation/cinema'
+import { open, project, send } from './animation/cinema'
 import { fetchFilm } from './animation/film'
 
 /** Plays animation files (SVGA) on a canvas. */
@@ -34,7 +34,7 @@ const KEPT = 16
 const films = new Map<string, Promise<Ready>>()
 
 async function prepare(address: string): Promise<Ready> {
-  const film = await fetchFilm(address)
+  const [film] = await Promise.all([fetchFilm(address), open()])
   const { id, frames, fps } = film
   await send({ load: film }, [film.poses.buffer, ...film.images])
   return { film: id, seconds: frames / fps }

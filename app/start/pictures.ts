@@ -1,12 +1,15 @@
-import { watch } from 'vue'
-import { connected } from '@/connection'
+import { missed, onReturn } from '@/connection'
 
 /** Pictures that could not be fetched. Each leaves its place empty, and comes once the service can be reached again. */
 const missing = new Set<HTMLImageElement>()
+/** Addresses that were told as missing. One that leads nowhere is not told again and again. */
+const told = new Set<string>()
 
 function miss({ target }: Event) {
   if (!(target instanceof HTMLImageElement) || missing.has(target)) return
   missing.add(target)
+  if (!told.has(target.src)) missed()
+  told.add(target.src)
   target.style.visibility = 'hidden'
   target.addEventListener(
     'load',
@@ -25,4 +28,4 @@ function fetchAgain() {
     else missing.delete(picture)
   }
 }
-watch(connected, (stands) => stands && fetchAgain())
+onReturn(fetchAgain)

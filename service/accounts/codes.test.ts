@@ -43,6 +43,10 @@ it('locks after five wrong tries, even for the right digits', () => {
 
 it('is sent again after a minute, and the message before is still good', () => {
   const first = send()
+  const sent = outbox.length
+  // Only somebody who never heard that it was sent asks again at once.
+  expect(send()).toBe(first)
+  expect(outbox).toHaveLength(sent)
   minutes(0.5)
   expect(send).toThrow('请30秒后再试')
   minutes(0.5)

@@ -75,6 +75,8 @@ export function sendCode(purpose: Purpose, to: string, ip: string, notice?: stri
   const wait = before ? PAUSE - (now - before.sentAt) : 0
   // What is on its way serves whoever holds the phone.
   if (wait > 0 && before!.asker !== ip) return Promise.resolve()
+  // The app lets nobody ask again so soon: the answer to the first time was lost.
+  if (wait > PAUSE / 2) return Promise.resolve()
   if (wait > 0) throw new Refusal(`请${Math.ceil(wait / 1000)}秒后再试`)
   messagesFrom.spend(ip)
   messagesBetween.spend(by(ip, to))

@@ -1,4 +1,5 @@
 import type { Order, Report } from './projector'
+import script from './worker.ts?worker&url'
 
 /** Where films are drawn: beside the page if the browser can, else on it. */
 
@@ -9,16 +10,27 @@ const listeners = new Set<Listener>()
 const tell: Listener = (report) => listeners.forEach((listener) => listener(report))
 
 let worker: Worker | undefined
-function beside(order: Order, belongings: Transferable[]) {
-  if (!worker) {
-    worker = new Worker(new URL('./worker.ts', import.meta.url), { type: 'module' })
-    worker.addEventListener('message', ({ data }: MessageEvent<Report>) => tell(data))
-  }
-  worker.postMessage(order, belongings)
+let opening: Promise<void> | undefined
+
+/** A worker whose script did not arrive stays silent for good, so it begins when the script is here. */
+async function begin() {
+  const answer = await fetch(script)
+  if (!answer.ok) throw new Error(`${script} answered ${answer.status}`)
+  await answer.blob()
+  worker = new Worker(script, { type: 'module' })
+  worker.addEventListener('message', ({ data }: MessageEvent<Report>) => tell(data))
+}
+
+/** Has to be done before anything is sent. */
+export async function open() {
+  if (besides) await (opening ??= begin().catch((error) => {
+    opening = undefined
+    throw error
+  }))
 }
 
 export async function send(order: Order, belongings: Transferable[] = []) {
-  if (besides) beside(order, belongings)
+  if (besides) worker!.postMessage(order, belongings)
   else (await import('./projector')).take(order, tell)
 }
 

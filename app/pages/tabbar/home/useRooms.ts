@@ -1,7 +1,6 @@
-import { shallowRef, watch } from 'vue'
+import { shallowRef } from 'vue'
 import * as API from '@/api'
 import { isDone } from '@/api/granted'
-import { connected } from '@/connection'
 import { isSame } from '@/utils/same'
 import type { RoomCard } from '../../../../protocol/records'
 
@@ -44,8 +43,6 @@ export function useRooms() {
       loading.value = false
     }
   }
-
-  watch(connected, (stands) => stands && failed.value && void load())
 
   return { friends, hot, loading, failed, load }
 }
