@@ -1,7 +1,7 @@
 import sharp from 'sharp'
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { tap } from './hands'
-import { closeBrowser, newNumber, newPhone, type Phone, Service, signIn } from './play'
+import { closeBrowser, newNumber, newPhone, type Phone, Service, signIn, tapFor } from './play'
 
 let service: Service
 beforeAll(async () => {
@@ -152,13 +152,13 @@ it('lets nobody wait when the service did what it was asked and only its answers
   await page.getByPlaceholder('请输入手机号').fill(number)
   await tap(phone, '获取验证码')
   await tap(phone, '同意并继续')
-  await says(phone, '网络状况不佳，请检查后重试')
+  await says(phone, '验证码发送失败，请重试')
   await tap(phone, '获取验证码')
   await page.waitForURL('**/users/login/code')
   await page.getByRole('textbox').fill(await service.codeFor(number))
   await tap(phone, '重试')
-  await tap(phone, '重新获取')
-  await says(phone, '验证码发送成功')
+  await says(phone, '验证码已失效，请重新获取')
+  await tapFor(page.getByText(/^重新获取 \d+s$/).last(), page.getByRole('button', { name: '重新获取' }))
   await page.getByRole('textbox').fill(await service.codeFor(number))
   await page.waitForURL('**/perfectInfo')
 })
