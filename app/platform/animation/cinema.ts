@@ -1,4 +1,5 @@
 import type { Order, Report } from './projector'
+// oxlint-disable-next-line import/default -- the bundler answers with the address of the script
 import script from './worker.ts?worker&url'
 
 /** Where films are drawn: beside the page if the browser can, else on it. */
