@@ -52,8 +52,7 @@ describe('home', () => {
     await enterRoom(phone, number)
 
     await page.goto('/')
-    await page.getByRole('button', { name: '搜索房间' }).tap()
-    await page.getByRole('dialog').getByRole('button', { name: number, exact: true }).waitFor()
+    await tapFor(page.getByRole('dialog').getByRole('button', { name: number, exact: true }), page.getByRole('button', { name: '搜索房间' }))
   })
 
   it('opens a room of the chosen kind', async () => {
