@@ -21,13 +21,11 @@ it('the encyclopedia finds a role while its word is typed, and one role leads to
 
   await page.getByRole('link', { name: '占卜师' }).tap()
   await page.getByRole('heading', { name: '范例' }).waitFor()
-  // Without a network the next page tells what the list knew, and the rest as soon as there is one.
+  // Without a network the next page tells what the list knew, and the rest by itself as soon as there is one.
   await context.setOffline(true)
   await page.getByRole('link', { name: '圣徒' }).tap()
   await page.getByRole('heading', { name: '圣徒' }).waitFor()
   await context.setOffline(false)
-  await page.getByRole('main').getByRole('button', { name: '重试' }).tap()
-
   await page.getByRole('link', { name: '半月镇' }).tap()
   await page.getByRole('tab', { name: '夜晚顺序' }).tap()
   expect(await page.getByRole('listitem').first().innerText()).toMatch(/^1\s*投毒者/)
