@@ -80,12 +80,12 @@ describe('home', () => {
     const { page } = phone
     await page.goto('/pages/commonly/teenagersMode/teenagersMode')
     await page.getByRole('button', { name: '开启青少年模式' }).tap()
-    for (const button of ['下一步', '确定']) {
-      await page.getByRole('button', { name: button }).waitFor()
+    const confirm = page.getByRole('button', { name: '确定' })
+    // A second tap right after the first one is taken for the same, so it is tried again.
+    for (const [button, next] of [[page.getByRole('button', { name: '下一步' }), confirm], [confirm, page.getByText('青少年模式已开启')]] as const) {
       await page.getByLabel('4位数字密码').fill('2580')
-      await page.getByRole('button', { name: button }).tap()
+      await tapFor(next, button)
     }
-    await page.getByText('青少年模式已开启').waitFor()
 
     await page.goto('/')
     await tapFor(page.getByText('除周五、周六、周日每日20时至21时外，青少年模式无法使用app'), rooms(phone).first())
