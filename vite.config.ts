@@ -11,7 +11,14 @@ const folder = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 
 export default defineConfig({
   root: folder('./app'),
-  plugins: [vue({ features: { optionsAPI: false } }), tailwindcss(), icons({ compiler: 'vue3', scale: 1 }), start(), elsewhere(), standalone('hybrid/html/pano')],
+  plugins: [
+    vue({ features: { optionsAPI: false } }),
+    tailwindcss(),
+    icons({ compiler: 'vue3', scale: 1 }),
+    start(),
+    elsewhere(),
+    standalone('hybrid/html/pano'),
+  ],
   resolve: { alias: { '@': folder('./app') } },
   build: {
     outDir: folder('./dist'),

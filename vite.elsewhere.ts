@@ -11,6 +11,7 @@ export function elsewhere(): Plugin {
     name: 'elsewhere',
     apply: 'build',
     configResolved: ({ env }) => void (isElsewhere = Boolean(env.VITE_HOST)),
-    closeBundle: () => void (isElsewhere && cpSync(here('./service/files'), here('./dist'), { recursive: true, filter: (path) => !path.endsWith('.ts') })),
+    closeBundle: () =>
+      void (isElsewhere && cpSync(here('./service/files'), here('./dist'), { recursive: true, filter: (path) => !path.endsWith('.ts') })),
   }
 }

@@ -35,10 +35,18 @@ function firstFiles() {
   return (id: string, context: Rolldown.ChunkingContext) => {
     if (!files) {
       const main = here('./app/main.ts')
-      const [app, signIn, home] = [main, firstPages.stranger, firstPages.player].map((page) => needs(context, page)) as [Set<string>, Set<string>, Set<string>]
+      const [app, signIn, home] = [main, firstPages.stranger, firstPages.player].map((page) => needs(context, page)) as [
+        Set<string>,
+        Set<string>,
+        Set<string>,
+      ]
       const core = new Set([...app, ...[...signIn].filter((module) => home.has(module))])
       core.delete(main)
-      files = [['core', core], ['sign-in', signIn], ['home', home]]
+      files = [
+        ['core', core],
+        ['sign-in', signIn],
+        ['home', home],
+      ]
     }
     return files.find(([, modules]) => modules.has(id))?.[0]
   }
@@ -57,8 +65,17 @@ function filesOf(bundle: Rolldown.OutputBundle, chunk: Rolldown.OutputChunk | un
 
 function startOf(bundle: Rolldown.OutputBundle) {
   const chunks = Object.values(bundle).filter(isCode)
-  const main = filesOf(bundle, chunks.find(({ isEntry, name }) => isEntry && name === 'index'))
-  const filesFor = (module: string) => [...filesOf(bundle, chunks.find(({ facadeModuleId }) => facadeModuleId === module))].filter((name) => !main.has(name))
+  const main = filesOf(
+    bundle,
+    chunks.find(({ isEntry, name }) => isEntry && name === 'index'),
+  )
+  const filesFor = (module: string) =>
+    [
+      ...filesOf(
+        bundle,
+        chunks.find(({ facadeModuleId }) => facadeModuleId === module),
+      ),
+    ].filter((name) => !main.has(name))
   const pages = Object.fromEntries(Object.entries(firstPages).map(([who, page]) => [who, filesFor(page)]))
   return { pages, all: new Set([...main, ...Object.values(pages).flat(), ...withoutNetwork.flatMap(filesFor)]) }
 }
@@ -107,7 +124,8 @@ export function start(): Plugin {
     }),
     transform: {
       filter: { id: /^\0vite\/preload-helper\.js$/ },
-      handler: (code) => `import { fetchFirst } from ${JSON.stringify(here('./app/start/fetchFirst.ts'))}\n${code.replace('__vitePreload =', '__vitePreload = fetchFirst, replaced =')}`,
+      handler: (code) =>
+        `import { fetchFirst } from ${JSON.stringify(here('./app/start/fetchFirst.ts'))}\n${code.replace('__vitePreload =', '__vitePreload = fetchFirst, replaced =')}`,
     },
     transformIndexHtml: {
       order: 'post',
@@ -127,7 +145,10 @@ export function start(): Plugin {
         const { all } = startOf(bundle)
         const first = [...all, NO_SIGNAL]
         const rest = Object.keys(bundle).filter((name) => /\.(js|css)$/.test(name) && name !== 'worker.js' && !all.has(name))
-        const build = createHash('sha1').update(list([...first, ...rest])).digest('hex').slice(0, 8)
+        const build = createHash('sha1')
+          .update(list([...first, ...rest]))
+          .digest('hex')
+          .slice(0, 8)
         worker.code = worker.code
           .replaceAll('FIRST_FILES', list(first))
           .replaceAll('OTHER_FILES', list(rest))

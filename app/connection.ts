@@ -28,7 +28,9 @@ export function heard() {
 }
 
 async function ask() {
-  const answer = await fetch(`${config.host}/${user.getVersion.path}`, { cache: 'no-store', signal: AbortSignal.timeout(LIMIT) }).catch(() => undefined)
+  const answer = await fetch(`${config.host}/${user.getVersion.path}`, { cache: 'no-store', signal: AbortSignal.timeout(LIMIT) }).catch(
+    () => undefined,
+  )
   asking = undefined
   if (answer && answer.status < 500) heard()
   else {

@@ -20,7 +20,10 @@ declare module 'vue' {
 const app = createApp(App)
   .use(createPinia())
   .use(router)
-  .component('ImageLoad', lazy(() => import('./components/kit/ImageLoad.vue')))
+  .component(
+    'ImageLoad',
+    lazy(() => import('./components/kit/ImageLoad.vue')),
+  )
 
 // Until the first page is here, the picture in the document stands for the app, and begins anew once there is a network.
 try {
@@ -29,5 +32,7 @@ try {
   if (storage.get('uid')) socket.open()
 } catch {
   document.body.classList.add('failed')
-  void pause(3000).then(whenReached).then(() => location.reload())
+  void pause(3000)
+    .then(whenReached)
+    .then(() => location.reload())
 }

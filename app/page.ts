@@ -24,7 +24,11 @@ export function usePage(): Page {
 /** Runs each time the page comes into view: opened, uncovered, or the app brought to the front. */
 export function onShow(run: () => void) {
   const { onTop } = usePage()
-  watch(computed(() => onTop.value && inFront.value), (shown) => shown && run(), { immediate: true })
+  watch(
+    computed(() => onTop.value && inFront.value),
+    (shown) => shown && run(),
+    { immediate: true },
+  )
 }
 
 /** Runs each time the page goes out of view, and when it closes. */

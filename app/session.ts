@@ -10,7 +10,16 @@ import { within } from './utils/time'
 import type { SignInReply } from '../protocol/records'
 
 /** What belongs to the phone, whoever plays on it. Everything else that is stored belongs to the player. */
-const ofThePhone = ['deviceId', 'onceIOSModal', 'onceMicrophone', 'staticVersion', 'refusedVersion', 'first_time', 'firstCidTime', 'lastRecordDate']
+const ofThePhone = [
+  'deviceId',
+  'onceIOSModal',
+  'onceMicrophone',
+  'staticVersion',
+  'refusedVersion',
+  'first_time',
+  'firstCidTime',
+  'lastRecordDate',
+]
 
 /** The player is signed in. The profile and the talks follow; nobody waits for them. */
 export function startSession({ uId, needReg }: Pick<SignInReply, 'uId' | 'needReg'>) {
@@ -18,7 +27,9 @@ export function startSession({ uId, needReg }: Pick<SignInReply, 'uId' | 'needRe
   // Whoever closes the app now comes back to the unfinished profile.
   storage.set('needReg', needReg === 1)
   socket.open()
-  void useMyPublic().updateUserInfo().catch(() => {})
+  void useMyPublic()
+    .updateUserInfo()
+    .catch(() => {})
   reportFirstTime()
 }
 

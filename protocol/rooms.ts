@@ -128,14 +128,20 @@ export type RoomRoute = (typeof kinds)[RoomTypeCode]['route']
 
 export const roomKinds: Readonly<Record<RoomTypeCode, RoomKind & { route: RoomRoute }>> = kinds
 /** The kinds of room by the names of their pages. */
-export const kindsByRoute = Object.fromEntries(Object.values(roomKinds).map((kind) => [kind.route, kind])) as Readonly<Record<RoomRoute, RoomKind>>
+export const kindsByRoute = Object.fromEntries(Object.values(roomKinds).map((kind) => [kind.route, kind])) as Readonly<
+  Record<RoomRoute, RoomKind>
+>
 
 /** The seat of whoever leads, and the "seat" of whoever only watches. */
 export const LEADER = 15
 export const WATCHING = -1
 
 /** The roads into a room, by the names of the pages. */
-const openings = (road: 'create' | 'match') => Object.fromEntries(Object.values(roomKinds).map((kind) => [kind.route, kind[road]])) as Record<RoomRoute, Opening>
+const openings = (road: 'create' | 'match') =>
+  Object.fromEntries(Object.values(roomKinds).map((kind) => [kind.route, kind[road]])) as Record<RoomRoute, Opening>
 export const createRoom = openings('create')
 /** `game_krv_tow` asks for the second variant of the Korvane voice room. */
-export const quickMatch: Record<RoomRoute | 'game_krv_tow', Opening> = { ...openings('match'), game_krv_tow: { ...roomKinds['0_1'].match, fastType: 2 } }
+export const quickMatch: Record<RoomRoute | 'game_krv_tow', Opening> = {
+  ...openings('match'),
+  game_krv_tow: { ...roomKinds['0_1'].match, fastType: 2 },
+}

@@ -1,15 +1,5 @@
 import type { Feed } from './status'
-import type {
-  ChatMessage,
-  Flag,
-  LevelUpNotice,
-  MedalNotice,
-  PrizeNotice,
-  RedDotItem,
-  Reward,
-  Sex,
-  SignInCalendar,
-} from './records'
+import type { ChatMessage, Flag, LevelUpNotice, MedalNotice, PrizeNotice, RedDotItem, Reward, Sex, SignInCalendar } from './records'
 
 /** Every notice that the service pushes to a signed-in player, with what it carries. */
 export interface SocketEvents {

@@ -70,7 +70,10 @@ const add = (operation: Operation) => {
   const path = `/${operation.endpoint.path.replace(/^\//, '')}`
   const sharing = [...(operations.get(path) ?? []), operation]
   // Who asks for certain keys comes before who takes anything.
-  operations.set(path, sharing.sort((one, other) => demands(other) - demands(one)))
+  operations.set(
+    path,
+    sharing.sort((one, other) => demands(other) - demands(one)),
+  )
 }
 
 /** What a text from outside stands for; it refuses what can't be meant. */
@@ -86,7 +89,8 @@ export function serve<In, Out>(endpoint: Endpoint<In, Out>, answer: Answering<Wi
 export function serve<Out>(endpoint: Endpoint<never, Out>, first: object, second?: Answering<never, Out>) {
   const answer = (second ?? first) as Answering<unknown, Out>
   const shapes = Object.entries(second ? (first as Record<string, Shape<unknown>>) : {})
-  const read = (params: Record<string, string | undefined>) => (second ? Object.fromEntries(shapes.map(([key, shape]) => [key, shape(params[key])])) : params)
+  const read = (params: Record<string, string | undefined>) =>
+    second ? Object.fromEntries(shapes.map(([key, shape]) => [key, shape(params[key])])) : params
   add({ endpoint, needsSession: true, run: (params, asker, visit) => answer(read(params), asker!, visit) })
 }
 

@@ -24,8 +24,19 @@ it('while the disk is full, nobody loses anything and games wait', async () => {
   await deal(table, [10, 11, 12, 3, 1])
   const [giver, friend] = players.map(({ account }) => account)
   book(giver!, 'welcome', { coins: 5 })
-  const now = () => ({ coins: giver!.coins, charm: friend!.charm, status: room.round.phase.status, gId: room.round.gId, lines: room.round.record.length, shown: room.feed.length })
-  const give = () => players[0]!.ask(game.sendGift, { requestId: 'one', giftArr: JSON.stringify([{ gId: room.round.gId, yUId: friend!.korvaneId, giftId: 1, giftCount: 1, giftType: 1 }]) })
+  const now = () => ({
+    coins: giver!.coins,
+    charm: friend!.charm,
+    status: room.round.phase.status,
+    gId: room.round.gId,
+    lines: room.round.record.length,
+    shown: room.feed.length,
+  })
+  const give = () =>
+    players[0]!.ask(game.sendGift, {
+      requestId: 'one',
+      giftArr: JSON.stringify([{ gId: room.round.gId, yUId: friend!.korvaneId, giftId: 1, giftCount: 1, giftType: 1 }]),
+    })
 
   const before = now()
   const clear = fillDisk(room)
@@ -54,7 +65,9 @@ it('takes each step of an upgrade once, all new ones or none, and refuses a file
   expect(books()).toEqual(['one', 'two'])
 
   vi.spyOn(console, 'error').mockImplementation(() => {})
-  const exit = vi.spyOn(process, 'exit').mockImplementation((() => { throw new Error('gave up') }) as never)
+  const exit = vi.spyOn(process, 'exit').mockImplementation((() => {
+    throw new Error('gave up')
+  }) as never)
   expect(() => upgrade('shelf', steps[0])).toThrow('gave up')
   exit.mockRestore()
 })

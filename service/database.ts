@@ -68,7 +68,8 @@ export function forget(statement: string, days: number) {
 }
 
 /** The fault lies with the disk, not with whoever wanted to write there. It may be gone in a while. */
-export const isOfDisk = (error: unknown) => error instanceof Database.SqliteError && /^SQLITE_(FULL|IOERR|READONLY|BUSY|CANTOPEN)/.test(error.code)
+export const isOfDisk = (error: unknown) =>
+  error instanceof Database.SqliteError && /^SQLITE_(FULL|IOERR|READONLY|BUSY|CANTOPEN)/.test(error.code)
 
 let undoing: (() => void)[] = []
 /** Whoever keeps a copy of rows in memory sets it back when the disk takes its change back. */

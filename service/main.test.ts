@@ -23,10 +23,14 @@ it.concurrent.each([
   ['a proxy that is no address', () => ({ PROXY: '127.0.0.1, nginx' }), '"nginx" is none'],
   ['a folder that another service uses', () => ({ DATA: used }), 'another Quelmora is running on it'],
   ['a folder that is a file', () => ({ DATA: here('main.ts') }), "main.ts can't be used"],
-])('does not start with %s, and says so in a sentence', async (_what, env, says) => {
-  const child = spawn(process.execPath, ['--import', 'tsx', here('main.ts')], { env: { ...process.env, ROBOTS: '0', ...env() } })
-  let told = ''
-  child.stderr.on('data', (text) => (told += text))
-  const [status] = await once(child, 'close')
-  expect([status, told.trim().split('\n')]).toEqual([1, [expect.stringContaining(says)]])
-}, 30_000)
+])(
+  'does not start with %s, and says so in a sentence',
+  async (_what, env, says) => {
+    const child = spawn(process.execPath, ['--import', 'tsx', here('main.ts')], { env: { ...process.env, ROBOTS: '0', ...env() } })
+    let told = ''
+    child.stderr.on('data', (text) => (told += text))
+    const [status] = await once(child, 'close')
+    expect([status, told.trim().split('\n')]).toEqual([1, [expect.stringContaining(says)]])
+  },
+  30_000,
+)

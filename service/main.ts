@@ -6,15 +6,23 @@ import { invitation, mountCertificate } from './lan/invite'
 import { settings } from './settings'
 import { giveUp } from './trouble'
 
-const nearby = Object.values(networkInterfaces()).flat().find((card) => card?.family === 'IPv4' && !card.internal)?.address
+const nearby = Object.values(networkInterfaces())
+  .flat()
+  .find((card) => card?.family === 'IPv4' && !card.internal)?.address
 /** Phones lend a page their microphone only over https. */
 const certificate = process.argv.includes('--lan') ? certificateFor(nearby ?? '127.0.0.1') : undefined
 
 const server = await createServer({ live: process.argv.includes('--live'), certificate })
 if (certificate) mountCertificate(server, certificate)
-await server.listen({ port: settings.port, host: settings.host }).catch((error: NodeJS.ErrnoException) =>
-  giveUp(error.code === 'EADDRINUSE' ? `Port ${settings.port} is taken. Is Quelmora running already? PORT chooses another one.` : error.message),
-)
+await server
+  .listen({ port: settings.port, host: settings.host })
+  .catch((error: NodeJS.ErrnoException) =>
+    giveUp(
+      error.code === 'EADDRINUSE'
+        ? `Port ${settings.port} is taken. Is Quelmora running already? PORT chooses another one.`
+        : error.message,
+    ),
+  )
 
 const at = (host: string) => `${certificate ? 'https' : 'http'}://${host}:${settings.port}`
 console.log(`\n  Quelmora is open:  ${at('localhost')}`)

@@ -31,4 +31,5 @@ export function attempt(where: string, work: () => void) {
 }
 
 /** Does something again and again for as long as the service runs. */
-export const every = (milliseconds: number, where: string, work: () => void) => void setInterval(() => attempt(where, work), milliseconds).unref()
+export const every = (milliseconds: number, where: string, work: () => void) =>
+  void setInterval(() => attempt(where, work), milliseconds).unref()

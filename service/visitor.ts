@@ -23,7 +23,8 @@ export class Visitor {
 
   async call<In, Out>(endpoint: Endpoint<In, Out>, params: In & Params) {
     const given = new URLSearchParams()
-    for (const [key, value] of Object.entries({ uId: this.uId, ...params, ...endpoint.fixed })) if (value !== undefined) given.set(key, String(value))
+    for (const [key, value] of Object.entries({ uId: this.uId, ...params, ...endpoint.fixed }))
+      if (value !== undefined) given.set(key, String(value))
     const post = endpoint.method === 'POST'
     const response = await this.server.inject({
       method: endpoint.method,

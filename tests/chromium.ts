@@ -17,7 +17,8 @@ const downloaded = () => {
   return path && existsSync(path) && starts(path) ? path : undefined
 }
 
-const apt = (...command: string[]) => spawnSync('apt-get', ['-qq', ...command], { stdio: 'inherit', env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' } })
+const apt = (...command: string[]) =>
+  spawnSync('apt-get', ['-qq', ...command], { stdio: 'inherit', env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' } })
 
 /** Debian's own package brings the libraries along; the font shows Chinese. */
 function install() {

@@ -13,7 +13,10 @@ const panel = ({ page }: Phone) => page.getByRole('dialog', { name: '礼物', ex
 /** A gift is called by its name and its price. */
 const gift = (phone: Phone, name: string) => panel(phone).getByRole('button', { name: new RegExp(`^${name} `) })
 /** Diamonds and gold diamonds, as the gift panel shows them. */
-const purse = async (phone: Phone) => (await panel(phone).getByRole('button', { name: '去充值' }).innerText()).match(/[\d,]+/g)?.map((amount) => Number(amount.replace(',', '')))
+const purse = async (phone: Phone) =>
+  (await panel(phone).getByRole('button', { name: '去充值' }).innerText())
+    .match(/[\d,]+/g)
+    ?.map((amount) => Number(amount.replace(',', '')))
 
 /** Comes by a link that was shared. */
 async function enter({ page }: Phone, number: string) {
@@ -61,10 +64,14 @@ it('gifts cross the room once and in order, and a broken animation holds up noth
 
 /** The service gets the order, and its answer is lost on the way. */
 async function giveUnanswered(phone: Phone) {
-  await phone.context.route('**/g/sgift', async (route) => {
-    await route.fetch()
-    await route.abort()
-  }, { times: 1 })
+  await phone.context.route(
+    '**/g/sgift',
+    async (route) => {
+      await route.fetch()
+      await route.abort()
+    },
+    { times: 1 },
+  )
   await button(phone, '送Ta').tap()
   await phone.page.getByText('网络状况不佳，请检查后重试').waitFor()
 }

@@ -52,7 +52,10 @@ describe('home', () => {
     await enterRoom(phone, number)
 
     await page.goto('/')
-    await tapFor(page.getByRole('dialog').getByRole('button', { name: number, exact: true }), page.getByRole('button', { name: '搜索房间' }))
+    await tapFor(
+      page.getByRole('dialog').getByRole('button', { name: number, exact: true }),
+      page.getByRole('button', { name: '搜索房间' }),
+    )
   })
 
   it('opens a room of the chosen kind', async () => {
@@ -82,7 +85,10 @@ describe('home', () => {
     await page.getByRole('button', { name: '开启青少年模式' }).tap()
     const confirm = page.getByRole('button', { name: '确定' })
     // A second tap right after the first one is taken for the same, so it is tried again.
-    for (const [button, next] of [[page.getByRole('button', { name: '下一步' }), confirm], [confirm, page.getByText('青少年模式已开启')]] as const) {
+    for (const [button, next] of [
+      [page.getByRole('button', { name: '下一步' }), confirm],
+      [confirm, page.getByText('青少年模式已开启')],
+    ] as const) {
       await page.getByLabel('4位数字密码').fill('2580')
       await tapFor(next, button)
     }

@@ -97,7 +97,10 @@ it('lets a game end in peace, and celebrates the first one at home', { timeout: 
   expect(await ask(phone, '/U/bindInviteCode', { inviteCode })).toBe(200)
   await shows(phone, '恭喜你获得')
   await tap(phone, '领取奖品')
-  await page.getByRole('button', { name: /房间号.*说书人.*加入/s }).first().tap()
+  await page
+    .getByRole('button', { name: /房间号.*说书人.*加入/s })
+    .first()
+    .tap()
   await page.getByRole('button', { name: '准备', exact: true }).tap()
   await page.getByText(/^(胜利|失败)$/).waitFor({ timeout: 150_000 })
   await page.getByRole('button', { name: '确定', exact: true }).tap()

@@ -89,7 +89,12 @@ let browser: Promise<Browser> | undefined
 const openBrowser = () =>
   (browser ??= chromium.launch({
     executablePath: inject('chromium'),
-    args: ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream', '--disable-background-networking', '--autoplay-policy=no-user-gesture-required'],
+    args: [
+      '--use-fake-device-for-media-stream',
+      '--use-fake-ui-for-media-stream',
+      '--disable-background-networking',
+      '--autoplay-policy=no-user-gesture-required',
+    ],
   }))
 
 export const closeBrowser = async () => {
@@ -112,7 +117,9 @@ const greetings = { 你是否是第一次玩Drovask: /老玩家/, 青少年模�
  * One that saves data fetches nothing ahead, which spares the machine that plays many phones most of its work.
  */
 export async function newPhone(service: Service, { greeted = false, savesData = false } = {}): Promise<Phone> {
-  const context = await (await openBrowser()).newContext({
+  const context = await (
+    await openBrowser()
+  ).newContext({
     baseURL: service.url,
     viewport: { width: 390, height: 844 },
     deviceScaleFactor: 2,
@@ -133,7 +140,12 @@ export async function newPhone(service: Service, { greeted = false, savesData = 
   for (const [title, button] of Object.entries(greeted ? {} : greetings)) {
     const greeting = page.getByRole('dialog', { name: title }).and(reachable)
     // It may leave, or a sheet may cover it, in the very moment of the tap.
-    await page.addLocatorHandler(greeting, () => greeting.getByRole('button', { name: button }).tap({ timeout: 3000 }).catch(() => {}))
+    await page.addLocatorHandler(greeting, () =>
+      greeting
+        .getByRole('button', { name: button })
+        .tap({ timeout: 3000 })
+        .catch(() => {}),
+    )
   }
   return { context, page }
 }
@@ -143,7 +155,11 @@ let people = 0
 export const newNumber = () => `139${String(process.pid % 10_000).padStart(4, '0')}${String(++people).padStart(4, '0')}`
 
 /** Signs a new player in by phone and code, through profile completion, to the home page. */
-export async function signIn(service: Service, { page }: Phone, { nickName, number = newNumber() }: { nickName?: string; number?: string } = {}) {
+export async function signIn(
+  service: Service,
+  { page }: Phone,
+  { nickName, number = newNumber() }: { nickName?: string; number?: string } = {},
+) {
   await page.goto('/')
   await page.getByPlaceholder('请输入手机号').fill(number)
   await page.getByRole('button', { name: '获取验证码' }).tap()
@@ -164,7 +180,8 @@ export async function signIn(service: Service, { page }: Phone, { nickName, numb
 export async function newPlayer(service: Service, nickName: string): Promise<Phone> {
   const phone = await newPhone(service, { savesData: true })
   const { context, page } = phone
-  const ask = async (path: string, form: Record<string, string | number>) => (await (await context.request.post(path, { form })).json()) as { uId: string }
+  const ask = async (path: string, form: Record<string, string | number>) =>
+    (await (await context.request.post(path, { form })).json()) as { uId: string }
   const telNum = newNumber()
   await ask('/sys/vcode', { telNum })
   const { uId } = await ask('/sys/login', { type: 4, telNum, verifyCode: await service.codeFor(telNum) })

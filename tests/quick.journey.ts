@@ -23,10 +23,16 @@ it('alone, from one tap on home: whole games, one after the other', { timeout: 4
   await page.getByRole('button', { name: /快速场/ }).tap()
   await page.waitForURL('**/game_dvn_ai/**')
   const began = Date.now()
-  await page.getByText(/抢身份|查看自己身份|首夜行动|玩家发言|距离提名/).first().waitFor()
+  await page
+    .getByText(/抢身份|查看自己身份|首夜行动|玩家发言|距离提名/)
+    .first()
+    .waitFor()
   expect(Date.now() - began).toBeLessThan(30_000)
   for (let game = 0; game < 2; game++) {
-    await page.getByRole('dialog', { name: '结算' }).getByText(/[好坏]人阵营 胜利/).waitFor({ timeout: 180_000 })
+    await page
+      .getByRole('dialog', { name: '结算' })
+      .getByText(/[好坏]人阵营 胜利/)
+      .waitFor({ timeout: 180_000 })
     await page.getByRole('dialog', { name: '结算' }).waitFor({ state: 'hidden' })
   }
   await player.context.close()
@@ -78,7 +84,10 @@ async function play(town: Service, phones: Phone[]) {
   await until('抢身份')
 
   // One buys the demon's card, and nobody else can have it.
-  await imp.page.getByRole('dialog', { name: '抢身份' }).getByRole('button', { name: /小恶魔/ }).tap()
+  await imp.page
+    .getByRole('dialog', { name: '抢身份' })
+    .getByRole('button', { name: /小恶魔/ })
+    .tap()
   await see(imp, '抢到啦')
   await see(b, '不可抢')
   await until('请查看自己身份')
@@ -86,7 +95,9 @@ async function play(town: Service, phones: Phone[]) {
   await until('首夜行动1阶段')
 
   // Everybody knows their own card; the two evil ones know each other.
-  const evil = atTable(await told(imp)).filter(({ userGame }) => userGame.showRole).map(({ userGame }) => userGame.seqId)
+  const evil = atTable(await told(imp))
+    .filter(({ userGame }) => userGame.showRole)
+    .map(({ userGame }) => userGame.seqId)
   expect(evil).toHaveLength(2)
   for (const [seat, phone] of phones.entries()) {
     const known = atTable(await told(phone)).filter(({ userGame }) => userGame.showRole || userGame.selfRole)
@@ -110,12 +121,16 @@ async function play(town: Service, phones: Phone[]) {
   await see(imp, `你选了${victim + 1}号，天亮见分晓`)
   for (const [seat, phone] of phones.entries()) {
     const { game } = await told(phone)
-    expect([game.statusData.shareDevilKillSeqId, Boolean(game.skill?.seats.includes(victim))]).toEqual(evil.includes(seat) ? [victim, seat === 0] : ['', false])
+    expect([game.statusData.shareDevilKillSeqId, Boolean(game.skill?.seats.includes(victim))]).toEqual(
+      evil.includes(seat) ? [victim, seat === 0] : ['', false],
+    )
   }
 
   // A day: somebody is named, both speak, and a vote outlives a lost network and a power cut.
   await until('距离结束')
-  const alive = atTable(await told(imp)).filter(({ userGame }) => !userGame.isDie).map(({ userGame }) => userGame.seqId)
+  const alive = atTable(await told(imp))
+    .filter(({ userGame }) => !userGame.isDie)
+    .map(({ userGame }) => userGame.seqId)
   const accuser = phones[alive.find((seat) => seat !== 0)!]!
   await tap(accuser, /^发起/)
   await accuser.page.getByRole('button', { name: /^1号，阿梨/ }).tap()
@@ -137,5 +152,7 @@ async function play(town: Service, phones: Phone[]) {
   await see(c, '您已投票')
   await until('处决阶段')
   await everybody(phones, (phone) => see(phone, '1号得票最高，被处决'))
-  await everybody(phones, async ({ page }) => page.getByRole('dialog', { name: '结算' }).getByText('好人阵营 胜利').waitFor({ timeout: 40_000 }))
+  await everybody(phones, async ({ page }) =>
+    page.getByRole('dialog', { name: '结算' }).getByText('好人阵营 胜利').waitFor({ timeout: 40_000 }),
+  )
 }

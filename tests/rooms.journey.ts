@@ -11,7 +11,8 @@ afterAll(async () => {
 const player = (nickName: string) => newPlayer(service, nickName)
 
 /** A seat, counted from 1, with these words on it. */
-const seat = ({ page }: Phone, number: number, ...words: string[]) => page.getByRole('button', { name: new RegExp(`^${number}号，.*${words.join('.*')}`) })
+const seat = ({ page }: Phone, number: number, ...words: string[]) =>
+  page.getByRole('button', { name: new RegExp(`^${number}号，.*${words.join('.*')}`) })
 const spectators = ({ page }: Phone, count: number) => page.getByRole('button', { name: `观众${count}人`, exact: true })
 
 describe('a room', () => {
@@ -154,7 +155,10 @@ it('somebody alone is joined by robots and can talk, in every kind of room', asy
     // The quick room is not among them: its game begins by itself, and nobody leaves that.
     for (const kind of ['语音', '兰斯洛特', '文字', '真人说书', '谎言牌局', '娱乐派对']) {
       await openRoom(phone, new RegExp(kind))
-      await page.getByRole('button', { name: /已准备/ }).first().waitFor()
+      await page
+        .getByRole('button', { name: /已准备/ })
+        .first()
+        .waitFor()
       if (kind !== '文字') {
         await page.getByRole('button', { name: '点击发言' }).tap()
         await page.getByRole('button', { name: /晚风.*正在说话/ }).waitFor()

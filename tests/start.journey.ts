@@ -87,7 +87,11 @@ it('shows its styles and pictures although each was lost once, while the service
   await signIn(service, phone)
   await rooms(phone).waitFor()
   const missing = () =>
-    page.evaluate(() => [...document.images].filter((picture) => picture.checkVisibility() && (picture.style.visibility || (picture.complete && !picture.naturalWidth))).map(({ src }) => src))
+    page.evaluate(() =>
+      [...document.images]
+        .filter((picture) => picture.checkVisibility() && (picture.style.visibility || (picture.complete && !picture.naturalWidth)))
+        .map(({ src }) => src),
+    )
   await expect.poll(missing).toEqual([])
   expect(await page.locator('main').evaluate((main) => getComputedStyle(main).display)).toBe('flex')
 })
@@ -121,7 +125,12 @@ it('tells the first phone, once, that a second one took over', async () => {
   const [first, second] = [await newPhone(service), await newPhone(service)]
   const told: string[] = []
   for (const { page } of [first, second]) {
-    page.on('websocket', (socket) => socket.on('framereceived', ({ payload }) => String(payload).includes('loginout') && told.push(page === first.page ? 'first' : 'second')))
+    page.on('websocket', (socket) =>
+      socket.on(
+        'framereceived',
+        ({ payload }) => String(payload).includes('loginout') && told.push(page === first.page ? 'first' : 'second'),
+      ),
+    )
   }
   const number = await signIn(service, first)
   await signIn(service, second, { number })
@@ -143,7 +152,8 @@ it('follows links to rooms and pages of its own, and no others', async () => {
   const number = (await rooms(phone).textContent())!.match(/\d+/)![0]
 
   const elsewhere = encodeURIComponent('https://elsewhere.example')
-  for (const refused of [`/pages/affair/webView/webView?url=${elsewhere}`, '/pages/game/game_krv/index?gId=1&zId=1', '/pages/no/such/page']) await opened(refused, HOME)
+  for (const refused of [`/pages/affair/webView/webView?url=${elsewhere}`, '/pages/game/game_krv/index?gId=1&zId=1', '/pages/no/such/page'])
+    await opened(refused, HOME)
 
   await opened('/pages/commonly/set/set?t=5', '**/pages/commonly/set/set')
   await button(phone, '返回').tap()

@@ -24,7 +24,8 @@ async function lead(teller: Phone, text: string | RegExp) {
 
 /** What the phone was really told, secrets included. */
 const told = async (phone: Phone) => (await ask<{ data: StorytellerStatus }>(phone, 'api/v1/dravelgame/realStatus')).data
-const atTable = ({ userList }: StorytellerStatus) => userList.user.filter((seat): seat is SeatEntry => seat.isEmpty === 0 && seat.userGame.seqId < 12)
+const atTable = ({ userList }: StorytellerStatus) =>
+  userList.user.filter((seat): seat is SeatEntry => seat.isEmpty === 0 && seat.userGame.seqId < 12)
 
 it('one person and robots tell a whole story, and the next one begins', { timeout: 180_000 }, async () => {
   const teller = await newPlayer(service, '说书的阿梨')
@@ -75,18 +76,24 @@ it('one person and robots tell a whole story, and the next one begins', { timeou
   await page.getByRole('dialog', { name: '配置角色' }).waitFor()
 })
 
-it('six people tell a story through a reload, a lost network and a power cut; nobody learns what is not theirs', { timeout: 240_000 }, async () => {
-  const town = await Service.open({ PACE: '0.3', ROBOTS: '0', DEVELOPER: '1' })
-  const [teller, a, b, c, d, watcher] = await Promise.all(['说书的阿梨', '小鹿', '北野', '十三', '星河', '看客'].map((name) => newPlayer(town, name)))
-  const players = [a!, b!, c!, d!]
-  const all = [teller!, ...players, watcher!]
-  try {
-    await tellStory(town, teller!, players, watcher!, all)
-  } finally {
-    await Promise.all(all.map(({ context }) => context.close()))
-    await town.close()
-  }
-})
+it(
+  'six people tell a story through a reload, a lost network and a power cut; nobody learns what is not theirs',
+  { timeout: 240_000 },
+  async () => {
+    const town = await Service.open({ PACE: '0.3', ROBOTS: '0', DEVELOPER: '1' })
+    const [teller, a, b, c, d, watcher] = await Promise.all(
+      ['说书的阿梨', '小鹿', '北野', '十三', '星河', '看客'].map((name) => newPlayer(town, name)),
+    )
+    const players = [a!, b!, c!, d!]
+    const all = [teller!, ...players, watcher!]
+    try {
+      await tellStory(town, teller!, players, watcher!, all)
+    } finally {
+      await Promise.all(all.map(({ context }) => context.close()))
+      await town.close()
+    }
+  },
+)
 
 async function tellStory(town: Service, teller: Phone, players: Phone[], watcher: Phone, all: Phone[]) {
   const [a, b, c] = players as [Phone, Phone, Phone]

@@ -9,16 +9,22 @@ afterAll(closeBrowser)
 
 /** Starts with so many, ends every talk that is the player's to end, and leaves everything else to the others. */
 async function play({ page }: Phone, players: number) {
-  await page.getByRole('button', { name: /已准备/ }).nth(players - 2).waitFor()
+  await page
+    .getByRole('button', { name: /已准备/ })
+    .nth(players - 2)
+    .waitFor()
   await page.getByRole('button', { name: '开始游戏' }).tap()
   await page.getByText('第一个任务').waitFor({ timeout: 60_000 })
   const splash = page.getByRole('dialog', { name: '对局结果' })
   const spoken = page.getByRole('button', { name: /开始投票|选择梅林/ })
   await expect
-    .poll(async () => {
-      await spoken.tap({ timeout: 500 }).catch(() => {})
-      return splash.isVisible()
-    }, { timeout: 180_000, interval: 500 })
+    .poll(
+      async () => {
+        await spoken.tap({ timeout: 500 }).catch(() => {})
+        return splash.isVisible()
+      },
+      { timeout: 180_000, interval: 500 },
+    )
     .toBe(true)
   const board = page.getByRole('dialog', { name: '结算' })
   await board.getByText(/阵营 胜利/).waitFor()

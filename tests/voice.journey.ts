@@ -33,11 +33,14 @@ async function player(nickName: string) {
 /** Opens the microphone. On the way into a channel it stays closed, so this asks again. */
 const speak = (phone: Phone) =>
   expect
-    .poll(async () => {
-      const isOpen = await phone.page.getByRole('button', { name: '发言中...' }).count()
-      if (!isOpen) await tap(phone, '点击发言')
-      return isOpen
-    }, { timeout: 10_000, interval: 300 })
+    .poll(
+      async () => {
+        const isOpen = await phone.page.getByRole('button', { name: '发言中...' }).count()
+        if (!isOpen) await tap(phone, '点击发言')
+        return isOpen
+      },
+      { timeout: 10_000, interval: 300 },
+    )
     .toBe(1)
 const speaking = ({ page }: Phone, nickName: string) => page.getByRole('button', { name: new RegExp(`，${nickName}，.*正在说话`) })
 const hears = (phone: Phone, nickName: string) => speaking(phone, nickName).waitFor()

@@ -8,9 +8,7 @@ type Reply<E> = E extends Endpoint<never, infer Out, infer H> ? ('im' extends H 
 type Input<E> = E extends Endpoint<infer In, unknown> ? In : never
 
 /** How a declared operation is called: without an argument where it needs none. */
-export type Call<E> = object extends Input<E>
-  ? (params?: Input<E>) => Promise<Reply<E>>
-  : (params: Input<E>) => Promise<Reply<E>>
+export type Call<E> = object extends Input<E> ? (params?: Input<E>) => Promise<Reply<E>> : (params: Input<E>) => Promise<Reply<E>>
 
 /** What every call carries beside its own parameters. */
 const common = (endpoint: Endpoint<never, unknown>): Params => ({
@@ -23,7 +21,11 @@ const outcomeOf = (reply: Partial<ApiReply & ImReply>) => reply.error?.errno ?? 
 async function ask(endpoint: Endpoint<never, unknown>, params?: Params) {
   const asker = storage.get('uid')
   const send = endpoint.host === 'im' ? requestIM : request
-  const reply = await send<Partial<ApiReply & ImReply>>(endpoint.path, { ...common(endpoint), ...params, ...endpoint.fixed }, endpoint.method)
+  const reply = await send<Partial<ApiReply & ImReply>>(
+    endpoint.path,
+    { ...common(endpoint), ...params, ...endpoint.fixed },
+    endpoint.method,
+  )
   // Whoever asked has signed out meanwhile: the next player on this phone must not get the answer.
   if (asker && storage.get('uid') !== asker) throw new RequestFailed(endpoint.path, 0)
   if (asker && outcomeOf(reply) === code.signedOut) void import('@/start/notices').then(({ signedOut }) => signedOut())

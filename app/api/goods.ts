@@ -6,6 +6,5 @@ type Buying = Parameters<typeof calls.buyGoods>[0]
 
 export const goods = /* @__PURE__ */ Object.assign({}, calls, {
   /** One piece unless said otherwise. */
-  buyGoods: (buying: Omit<Buying, 'goods_count'> & Partial<Buying>) =>
-    calls.buyGoods({ ...buying, goods_count: buying.goods_count || 1 }),
+  buyGoods: (buying: Omit<Buying, 'goods_count'> & Partial<Buying>) => calls.buyGoods({ ...buying, goods_count: buying.goods_count || 1 }),
 })

@@ -22,7 +22,11 @@ export async function quietly<Reply extends ApiReply | ImReply>(call: Promise<Re
  * The reply, if the service did what was asked. Otherwise nothing, and the player has heard why:
  * in the words of the service, in `refused` when it gave none, or in `failed` when no answer came.
  */
-export async function granted<Reply extends ApiReply | ImReply>(call: Promise<Reply>, refused = '操作失败，请重试', failed = NO_NETWORK): Promise<Reply | undefined> {
+export async function granted<Reply extends ApiReply | ImReply>(
+  call: Promise<Reply>,
+  refused = '操作失败，请重试',
+  failed = NO_NETWORK,
+): Promise<Reply | undefined> {
   const reply = await call.catch(() => undefined)
   if (!reply) return void toast(failed)
   if (isDone(reply)) return reply

@@ -51,9 +51,12 @@ async function send<Reply>(base: string, path: string, params: Params, method: '
   onTimed({ time: performance.now() - start, url: path })
   heardTime(Number(response.headers.get('x-now') ?? NaN))
   if (response.status !== 200) throw new RequestFailed(path, response.status)
-  return response.text().then(read<Reply>).catch(() => {
-    throw new RequestFailed(path, response.status)
-  })
+  return response
+    .text()
+    .then(read<Reply>)
+    .catch(() => {
+      throw new RequestFailed(path, response.status)
+    })
 }
 
 /** One call to the main host. */

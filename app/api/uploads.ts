@@ -20,7 +20,9 @@ const post = (url: string, picture: Blob, onProgress?: (percent: number) => void
     request.timeout = 100_000
     request.upload.addEventListener('progress', ({ loaded, total }) => onProgress?.((loaded / total) * 100))
     // It ends well or badly; only an answer leaves something behind.
-    request.addEventListener('loadend', () => (request.response ? resolve(request.response as ApiReply<Stored>) : reject(new UploadFailed(LOST))))
+    request.addEventListener('loadend', () =>
+      request.response ? resolve(request.response as ApiReply<Stored>) : reject(new UploadFailed(LOST)),
+    )
     request.setRequestHeader('content-type', picture.type)
     request.send(picture)
   })

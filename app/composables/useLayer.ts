@@ -21,7 +21,8 @@ function seal() {
   layers.forEach(({ element }, at) => element?.style.setProperty('--layer', String(at)))
   const { element: top, beside = [] } = layers.at(-1) ?? {}
   sealed = [...siblings(top), ...siblings(top?.parentElement)].filter(
-    (element): element is HTMLElement => element instanceof HTMLElement && !element.inert && !element.matches(['[role=status]', ...beside].join()),
+    (element): element is HTMLElement =>
+      element instanceof HTMLElement && !element.inert && !element.matches(['[role=status]', ...beside].join()),
   )
   for (const element of sealed) element.inert = true
 }
@@ -42,7 +43,8 @@ function enter(layer: Layer & { element: HTMLElement }, page?: HTMLElement | nul
   layers.push(layer)
   layersOpen.value++
   seal()
-  const first = layer.element.querySelector<HTMLElement>('[autofocus]') ?? layer.element.querySelector<HTMLElement>('[role=dialog]') ?? layer.element
+  const first =
+    layer.element.querySelector<HTMLElement>('[autofocus]') ?? layer.element.querySelector<HTMLElement>('[role=dialog]') ?? layer.element
   first.focus({ preventScroll: true })
 
   // On the first page there is nothing to go back to: the phone's back key would leave the app.

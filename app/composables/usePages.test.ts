@@ -13,7 +13,11 @@ test('pages follow each other once, and the short one is the last', async () => 
   await list.more()
   await list.more()
   expect(list.items.value).toEqual([1, 2, 3, 4, 5, 6])
-  expect(load.mock.calls).toEqual([[1, undefined], [2, 3], [3, 5]])
+  expect(load.mock.calls).toEqual([
+    [1, undefined],
+    [2, 3],
+    [3, 5],
+  ])
 })
 
 test('without a size, a page that brings nothing new is the last', async () => {

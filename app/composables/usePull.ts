@@ -6,14 +6,20 @@ const scrolled = (from: EventTarget | null, within: HTMLElement) => {
 }
 
 /** Follows a finger that pulls down on something that stands at its top. Distances are in px. */
-export function usePull(element: Ref<HTMLElement | null>, follow: { move: (distance: number) => void; end: (distance: number, speed: number) => void }) {
+export function usePull(
+  element: Ref<HTMLElement | null>,
+  follow: { move: (distance: number) => void; end: (distance: number, speed: number) => void },
+) {
   let start: { x: number; y: number; at: number } | undefined
   let distance = 0
 
   const down = (event: TouchEvent) => {
     const touch = event.touches[0]!
     distance = 0
-    start = event.touches.length === 1 && !scrolled(event.target, element.value!) ? { x: touch.clientX, y: touch.clientY, at: event.timeStamp } : undefined
+    start =
+      event.touches.length === 1 && !scrolled(event.target, element.value!)
+        ? { x: touch.clientX, y: touch.clientY, at: event.timeStamp }
+        : undefined
   }
   const move = (event: TouchEvent) => {
     if (!start) return

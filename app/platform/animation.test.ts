@@ -38,7 +38,9 @@ it.each([
   vi.spyOn(console, 'warn').mockImplementation(() => {})
   if (!drawn) vi.stubGlobal('requestAnimationFrame', () => 0)
   const began = Date.now()
-  const over = animation.play(canvas, `/${file}`, { times: 1, signal: new AbortController().signal }).then((shown) => [shown, Date.now() - began])
+  const over = animation
+    .play(canvas, `/${file}`, { times: 1, signal: new AbortController().signal })
+    .then((shown) => [shown, Date.now() - began])
   await vi.advanceTimersByTimeAsync(20_000)
   const [shown, time] = await over
   expect(shown).toBe(seen)

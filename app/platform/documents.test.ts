@@ -11,7 +11,12 @@ it.each([
 ])('%s for %j: %s', (name, filetypes, accepted) => expect(isAccepted(name, filetypes)).toBe(accepted))
 
 it('tells the type of a file by its ending', () => {
-  expect(['剧本.JSON', 'a.b.txt', 'a.zip', 'script'].map(typeOf)).toEqual(['application/json', 'text/plain', 'application/octet-stream', 'unknown'])
+  expect(['剧本.JSON', 'a.b.txt', 'a.zip', 'script'].map(typeOf)).toEqual([
+    'application/json',
+    'text/plain',
+    'application/octet-stream',
+    'unknown',
+  ])
 })
 
 it('names what it takes', () => {

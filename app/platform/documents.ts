@@ -35,14 +35,17 @@ const types: Record<string, string> = {
   pptx: 'application/vnd.openxmlformats-officedocument.presentationml.presentation',
   txt: 'text/plain',
 }
-export const typeOf = (name: string) => (name.includes('.') ? (types[name.slice(name.lastIndexOf('.') + 1).toLowerCase()] ?? 'application/octet-stream') : 'unknown')
+export const typeOf = (name: string) =>
+  name.includes('.') ? (types[name.slice(name.lastIndexOf('.') + 1).toLowerCase()] ?? 'application/octet-stream') : 'unknown'
 
 const common = ['.pdf', '.doc', '.docx', '.xls', '.xlsx', '.ppt', '.pptx', '.txt', '.json']
 const ending = (type: string) => `.${type.replace(/^\./, '').toLowerCase()}`
 
 /** Judged by the name that the player sees: an address inside the phone may have no ending at all. */
 export const isAccepted = (name: string, filetypes: string[]) =>
-  !filetypes.length || filetypes.includes('*/*') || (name.includes('.') && filetypes.some((type) => name.toLowerCase().slice(name.lastIndexOf('.')) === ending(type)))
+  !filetypes.length ||
+  filetypes.includes('*/*') ||
+  (name.includes('.') && filetypes.some((type) => name.toLowerCase().slice(name.lastIndexOf('.')) === ending(type)))
 
 /** "JSON", "PDF或JSON", "PDF、DOC或JSON" */
 export function listed(filetypes: string[]) {
@@ -59,7 +62,12 @@ export const documents: Documents = {
       toast(text, 3000)
       throw new Error(text)
     }
-    return files.map((file) => ({ path: URL.createObjectURL(file), name: file.name, size: file.size, type: file.type || typeOf(file.name) }))
+    return files.map((file) => ({
+      path: URL.createObjectURL(file),
+      name: file.name,
+      size: file.size,
+      type: file.type || typeOf(file.name),
+    }))
   },
   async read({ path }) {
     const text = await (await fetch(path)).text()

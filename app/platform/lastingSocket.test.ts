@@ -26,7 +26,15 @@ class FakeSocket extends EventTarget {
 }
 
 let uid: string | undefined
-const ends = { address: () => uid && `ws:${uid}`, heartbeat: () => 'beat', onOpen: vi.fn(), onStanding: vi.fn(), onNotice: vi.fn(), onNobody: vi.fn(), onRefused: vi.fn() }
+const ends = {
+  address: () => uid && `ws:${uid}`,
+  heartbeat: () => 'beat',
+  onOpen: vi.fn(),
+  onStanding: vi.fn(),
+  onNotice: vi.fn(),
+  onNobody: vi.fn(),
+  onRefused: vi.fn(),
+}
 let socket: ReturnType<typeof createLastingSocket>
 const last = () => FakeSocket.all.at(-1)!
 

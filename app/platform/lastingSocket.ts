@@ -74,19 +74,27 @@ export function createLastingSocket<Notice extends { event: string }>(ends: Ends
     listening = new AbortController()
     const { signal } = listening
     wait(BEAT, lose)
-    socket.addEventListener('open', () => {
-      wait(BEAT, beat)
-      // Only a connection that stood is opened again at once; a service that refuses is left in peace until the time is up.
-      socket?.addEventListener('close', lose, { signal })
-      ends.onStanding(true)
-      ends.onOpen()
-    }, { signal })
-    socket.addEventListener('message', ({ data }) => {
-      const notice = parse<Notice>(data)
-      if (notice?.event !== 'heartbeat') return notice && ends.onNotice(notice)
-      wait(BEAT, beat)
-      ends.onStanding(true)
-    }, { signal })
+    socket.addEventListener(
+      'open',
+      () => {
+        wait(BEAT, beat)
+        // Only a connection that stood is opened again at once; a service that refuses is left in peace until the time is up.
+        socket?.addEventListener('close', lose, { signal })
+        ends.onStanding(true)
+        ends.onOpen()
+      },
+      { signal },
+    )
+    socket.addEventListener(
+      'message',
+      ({ data }) => {
+        const notice = parse<Notice>(data)
+        if (notice?.event !== 'heartbeat') return notice && ends.onNotice(notice)
+        wait(BEAT, beat)
+        ends.onStanding(true)
+      },
+      { signal },
+    )
   }
 
   function close() {

@@ -26,6 +26,8 @@ export const permissions: Permissions = {
   openSettings: () =>
     void alert({
       title: '在浏览器中开启权限',
-      text: isSecureContext ? '点击地址栏旁的图标，在网站设置里选择“允许”，然后重新载入页面。' : '浏览器只在 https 开头的网址上提供这些功能，请换用 https 网址打开。',
+      text: isSecureContext
+        ? '点击地址栏旁的图标，在网站设置里选择“允许”，然后重新载入页面。'
+        : '浏览器只在 https 开头的网址上提供这些功能，请换用 https 网址打开。',
     }),
 }

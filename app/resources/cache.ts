@@ -16,7 +16,8 @@ export const resource = (category: Category, url: string): Resource => ({
 })
 
 /** The source of a kept file that is known by its place alone, such as "_doc/common/clickSound.mp3". What ships with the app is there already. */
-export const localFile = (path: string) => (path.startsWith('_doc/') ? files.address({ path, url: config.musicUrl + path.slice('_doc'.length) }) : path)
+export const localFile = (path: string) =>
+  path.startsWith('_doc/') ? files.address({ path, url: config.musicUrl + path.slice('_doc'.length) }) : path
 
 /** The own copy of a picture or animation of the CDN. Pictures that ship with the app stay as they are. */
 export const plusLocalURL = <T extends string | undefined>(category: Category, url: T) =>

@@ -6,7 +6,9 @@ const TRIES = 10
 const AGAIN = 500
 
 /** What travels along with the document. */
-const first = new Set([...document.querySelectorAll('link[href], script[src]')].map((file) => file.getAttribute('href') ?? file.getAttribute('src')))
+const first = new Set(
+  [...document.querySelectorAll('link[href], script[src]')].map((file) => file.getAttribute('href') ?? file.getAttribute('src')),
+)
 const arrivals = new Map<string, Promise<unknown>>()
 
 async function fetchFile(address: string) {

@@ -7,10 +7,12 @@ import { beginning } from './beginning'
 import { isOpenToLinks } from './links'
 
 /** Signing in, and the papers that it points to. A profile is completed by whoever has signed in. */
-const forStrangers = /^\/(kit$|pages\/(users\/login(?!\/(perfectInfo|authLogin))|init|commonly\/(agreement|privacyPolicy|minors|contactus))\/)/i
+const forStrangers =
+  /^\/(kit$|pages\/(users\/login(?!\/(perfectInfo|authLogin))|init|commonly\/(agreement|privacyPolicy|minors|contactus))\/)/i
 
 /** A room opens by its address only for whoever sits in it. */
-const isOwnRoom = (path: string, query: URLSearchParams) => path.startsWith('/pages/game/') && query.get('zId') === String(storage.get('roomId'))
+const isOwnRoom = (path: string, query: URLSearchParams) =>
+  path.startsWith('/pages/game/') && query.get('zId') === String(storage.get('roomId'))
 
 /** Addresses come from anywhere, so they choose the first page only where that is safe. Links are followed once the app stands. */
 router.beforeEach((to, from) => {

@@ -21,7 +21,10 @@ const keepApp = () => (import.meta.env.PROD ? navigator.serviceWorker?.register(
 
 /** Whoever has the app open while it is renewed may miss parts of the old one. The new one has them. */
 function offerNewPages() {
-  shell.install('/').then((newer) => useDownload().setIsRestart(newer), () => {})
+  shell.install('/').then(
+    (newer) => useDownload().setIsRestart(newer),
+    () => {},
+  )
 }
 
 /** Fetches what the phone lacks: first the other pages, then pictures, sounds and animations. */

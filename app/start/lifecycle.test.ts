@@ -14,12 +14,20 @@ const navigation = vi.hoisted(() => ({ open: vi.fn(), topPage: undefined as unkn
 navigation.topPage = shallowRef(at(SIGN_IN))
 const topPage = navigation.topPage as { value: object }
 vi.mock('@/navigation', () => navigation)
-vi.mock('@/platform/storage', () => ({ storage: { get: (key: string) => kept.get(key), set: (key: string, value: unknown) => kept.set(key, value) } }))
-vi.mock('@/platform/device', () => ({ device: { id: () => 'phone', onVisible: (listener: (visible: boolean) => void) => comeBack.push(listener) } }))
+vi.mock('@/platform/storage', () => ({
+  storage: { get: (key: string) => kept.get(key), set: (key: string, value: unknown) => kept.set(key, value) },
+}))
+vi.mock('@/platform/device', () => ({
+  device: { id: () => 'phone', onVisible: (listener: (visible: boolean) => void) => comeBack.push(listener) },
+}))
 const link = vi.hoisted(() => ({ text: '' }))
 vi.mock('@/platform/app', () => ({ shell: { launchText: () => link.text } }))
 vi.mock('@/store/game', () => ({ useGame: () => ({ reportMedals: () => {} }) }))
-const room = vi.hoisted(() => ({ appOpenZoomId: 0, setAppOpenZoomId: (id: number) => void (room.appOpenZoomId = id), checkStartGame: vi.fn() }))
+const room = vi.hoisted(() => ({
+  appOpenZoomId: 0,
+  setAppOpenZoomId: (id: number) => void (room.appOpenZoomId = id),
+  checkStartGame: vi.fn(),
+}))
 vi.mock('@/store/my_game', () => ({ useMyGame: () => room }))
 vi.mock('@/api/statistics', () => ({ statistics: { submit: () => {} } }))
 

@@ -13,7 +13,10 @@ it.each([
   [`${web}?url=a&t=9`, { page: `${web}?url=a`, t: 9 }],
   ['/pages/commonly/set/set?t=9', { page: '/pages/commonly/set/set', t: 9 }],
   ['/pages/commonly/set/set', { page: '/pages/commonly/set/set' }],
-  [`${web}?url=https://chat.example/korvane_static/group/index.html`, { page: `${web}?url=https%3A%2F%2Fchat.example%2Fkorvane_static%2Fgroup%2Findex.html` }],
+  [
+    `${web}?url=https://chat.example/korvane_static/group/index.html`,
+    { page: `${web}?url=https%3A%2F%2Fchat.example%2Fkorvane_static%2Fgroup%2Findex.html` },
+  ],
   ['', undefined],
   ['hello', undefined],
 ])('reads %s', (text, link) => expect(readLink(text)).toEqual(link))

@@ -67,7 +67,11 @@ it('shows nothing for a refused notice, an empty one, or a stranger', async () =
 })
 
 it('adds each new message to its own talk, once, and counts what is unread', async () => {
-  vi.spyOn(API.chat, 'serveGetTalkList').mockResolvedValue({ code: 200, message: '', data: [{ unread_num: 2 }, { unread_num: 1 }] as never })
+  vi.spyOn(API.chat, 'serveGetTalkList').mockResolvedValue({
+    code: 200,
+    message: '',
+    data: [{ unread_num: 2 }, { unread_num: 1 }] as never,
+  })
   await hear('event_talk', { sender_id: 10_002, receiver_id: 10_001, data: [{ id: 7 }, { id: 7 }] })
   await hear('event_talk', { sender_id: 10_003, receiver_id: 10_001, data: [{ id: 9 }] })
   await hear('event_talk', { sender_id: 10_001, receiver_id: 10_002, data: [{ id: 7 }, { id: 10 }] })
@@ -76,7 +80,11 @@ it('adds each new message to its own talk, once, and counts what is unread', asy
   await vi.waitFor(() => expect(useMyCommon().badge).toBe(3))
 })
 
-const talk = (user_id: number) => ({ sender_id: 10_002, receiver_id: 10_001, data: [{ id: user_id, user_id, nickname: '小鹿', msg_type: 1, content: '来吗？' }] })
+const talk = (user_id: number) => ({
+  sender_id: 10_002,
+  receiver_id: 10_001,
+  data: [{ id: user_id, user_id, nickname: '小鹿', msg_type: 1, content: '来吗？' }],
+})
 it('has the phone speak for an app that is out of sight, but not of what the player wrote', async () => {
   await hear('event_talk', talk(10_002))
   expect(show).not.toHaveBeenCalled()

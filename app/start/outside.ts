@@ -5,7 +5,12 @@ import type { ChatMessage } from '../../protocol/records'
 import type { SocketEvent, SocketEvents } from '../../protocol/socket'
 
 /** What a message is, where it isn't a text. */
-const kinds: Partial<Record<ChatMessage['msg_type'], string>> = { 11: '送给你一份礼物', 12: '邀请你进房间', 13: '发来一张图片', 20: '邀请你加入家族' }
+const kinds: Partial<Record<ChatMessage['msg_type'], string>> = {
+  11: '送给你一份礼物',
+  12: '邀请你进房间',
+  13: '发来一张图片',
+  20: '邀请你加入家族',
+}
 
 interface Words {
   name: string

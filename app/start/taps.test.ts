@@ -12,7 +12,8 @@ const { isStray } = await import('./taps')
 
 let now = 0
 /** Taps what lies on top after so many milliseconds. Answers whether it counts. */
-const tap = (after: number, { x = 100, detail = 1 } = {}) => !isStray({ timeStamp: (now += after), clientX: x, clientY: 100, target: page.top, detail } as unknown as MouseEvent)
+const tap = (after: number, { x = 100, detail = 1 } = {}) =>
+  !isStray({ timeStamp: (now += after), clientX: x, clientY: 100, target: page.top, detail } as unknown as MouseEvent)
 
 it('a second quick tap counts for the same key, and never for what has come up in its place', () => {
   expect([tap(1000), tap(100)]).toEqual([true, true])

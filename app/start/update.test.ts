@@ -5,7 +5,10 @@ vi.stubGlobal('location', { origin: 'http://here' })
 vi.stubGlobal('navigator', { userAgent: 'Android', language: '' })
 vi.stubGlobal('screen', {})
 const kept = new Map<string, string>()
-vi.stubGlobal('localStorage', { getItem: (key: string) => kept.get(key) ?? null, setItem: (key: string, value: string) => kept.set(key, value) })
+vi.stubGlobal('localStorage', {
+  getItem: (key: string) => kept.get(key) ?? null,
+  setItem: (key: string, value: string) => kept.set(key, value),
+})
 
 const told = vi.hoisted(() => [] as string[])
 vi.mock('@/components/kit/dialogs', () => ({ alert: async ({ text }: { text: string }) => void told.push(text) }))
@@ -16,7 +19,13 @@ const { useDownload } = await import('@/store/download')
 const { useGame } = await import('@/store/game')
 const { checkForUpdate, restart } = await import('./update')
 
-const reply = { error: { errno: 200, errmsg: '', usermsg: '' }, androidVersion: '1.0.6', AndroidWgtLink: '/new', androidLink: '/app', upgradeNotice: ['快'] }
+const reply = {
+  error: { errno: 200, errmsg: '', usermsg: '' },
+  androidVersion: '1.0.6',
+  AndroidWgtLink: '/new',
+  androidLink: '/app',
+  upgradeNotice: ['快'],
+}
 const getVersion = vi.spyOn(API.user, 'getVersion')
 const install = vi.spyOn(shell, 'install')
 

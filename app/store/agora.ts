@@ -191,7 +191,8 @@ export const useAgora = defineStore('agora', {
       this.isElsewhere = true
       this.setElseVolume()
       const text = '你在另一个窗口里进了这个房间，声音从那里走，这里听不到也说不了话。'
-      if ((await confirm({ title: '语音已转到另一个窗口', text, ok: '转回这里', cancel: '知道了' })) && own === move) await this.joinChannel(this.channelSelf.channel_id)
+      if ((await confirm({ title: '语音已转到另一个窗口', text, ok: '转回这里', cancel: '知道了' })) && own === move)
+        await this.joinChannel(this.channelSelf.channel_id)
     },
     /** Goes to a channel. Whoever is in the room's own one already stays there; a private room is always entered anew. */
     async setJoinChannelSelf(entry: VoiceChannelEntry) {
@@ -270,7 +271,11 @@ export const useAgora = defineStore('agora', {
     },
     /** Applies what this phone keeps for the room: both volumes, and whom the player doesn't want to hear. */
     initStore() {
-      const { callVolume, soundEffectVolume, userMuteMap = {} } = { ...newRoomRecord, ...storage.get<Partial<RoomRecord>>('rooomStorageInfo') }
+      const {
+        callVolume,
+        soundEffectVolume,
+        userMuteMap = {},
+      } = { ...newRoomRecord, ...storage.get<Partial<RoomRecord>>('rooomStorageInfo') }
       this.setRemoteUserVolumeState(callVolume)
       this.setLocalMusicPlaybackVolume(soundEffectVolume)
       for (const [korvaneId, isBool] of Object.entries(userMuteMap)) if (Number(korvaneId) > 0) this.setUserMute({ korvaneId, isBool })
@@ -296,7 +301,16 @@ export const useAgora = defineStore('agora', {
     },
     playEffect({ soundId, filePath, loopCount, pitch, pan, startPos, due }: SoundEffectItem, place: number) {
       const volume = this.localMusicPlaybackVolume
-      return sound.playEffect({ id: soundId ?? place, address: localFile(filePath), volume, loops: loopCount, pitch, pan, from: startPos, due })
+      return sound.playEffect({
+        id: soundId ?? place,
+        address: localFile(filePath),
+        volume,
+        loops: loopCount,
+        pitch,
+        pan,
+        from: startPos,
+        due,
+      })
     },
     /** Only keeps the request, for rooms that play it themselves. */
     setSoundChannelTwo(items: SoundEffectItem[]) {

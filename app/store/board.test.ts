@@ -10,7 +10,9 @@ const role = (id: number, group: number) => ({ id, group, name: `角色${id}` })
 const edition = (id: number) => ({ id, name: `剧本${id}` }) as Edition
 
 const setUp = () => ({
-  roles: vi.spyOn(API.myCommon, 'getRoleList').mockImplementation(async ({ edition_id }) => answer([role(edition_id * 10, 4), role(edition_id * 10 + 1, 1), role(99, 5)])),
+  roles: vi
+    .spyOn(API.myCommon, 'getRoleList')
+    .mockImplementation(async ({ edition_id }) => answer([role(edition_id * 10, 4), role(edition_id * 10 + 1, 1), role(99, 5)])),
   record: vi.spyOn(API.myCommon, 'get_edition_by_id').mockImplementation(async ({ edition_id }) => answer([edition(edition_id)])),
 })
 let api: ReturnType<typeof setUp>
@@ -28,7 +30,10 @@ it('loads an edition once, with the roles that are dealt, in the order of their 
   await board.set_current_board_id(3)
   expect(api.roles).toHaveBeenCalledTimes(1)
   expect(board.board_info?.name).toBe('剧本3')
-  expect(board.roles_by_group.map(({ name, roles }) => [name, roles.map(({ id }) => id)])).toEqual([['镇民', [31]], ['恶魔', [30]]])
+  expect(board.roles_by_group.map(({ name, roles }) => [name, roles.map(({ id }) => id)])).toEqual([
+    ['镇民', [31]],
+    ['恶魔', [30]],
+  ])
 })
 
 it('asks again after a failure, with the next status', async () => {
@@ -64,7 +69,13 @@ it('knows the roles on trial as an edition of its own', async () => {
   expect([board.board_info?.name, board.board_role_list[0]?.id]).toEqual(['试验性角色', 13341])
 })
 
-const table = (id: number) => ({ error: { errno: 200, errmsg: '', usermsg: '' }, tableRoleConfig: [{ roleId: id, roleTypeId: 1 }, { roleId: 98, roleTypeId: 6 }] as RoleTable['tableRoleConfig'] })
+const table = (id: number) => ({
+  error: { errno: 200, errmsg: '', usermsg: '' },
+  tableRoleConfig: [
+    { roleId: id, roleTypeId: 1 },
+    { roleId: 98, roleTypeId: 6 },
+  ] as RoleTable['tableRoleConfig'],
+})
 it('shows the guide that was asked for last', async () => {
   let late!: (reply: ReturnType<typeof table>) => void
   vi.spyOn(API.myCommon, 'getRoleinfo')

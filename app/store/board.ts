@@ -16,7 +16,9 @@ export const dealt = (roles: Role[]) => roles.filter(({ group }) => isDealt(grou
 
 /** Roles by group, in order; groups without roles are left out. */
 export const grouped = <R extends Pick<Role, 'group'>>(roles: readonly R[]) =>
-  groups.map((group) => ({ ...group, roles: roles.filter((role) => Number(role.group) === group.id) })).filter(({ roles: own }) => own.length)
+  groups
+    .map((group) => ({ ...group, roles: roles.filter((role) => Number(role.group) === group.id) }))
+    .filter(({ roles: own }) => own.length)
 
 /** A set of roles in the form of an edition, to stand among them. */
 const setOf = (id: number, name: string, image: string, role_string = ''): Edition => ({
@@ -111,7 +113,10 @@ export const useBoard = defineStore('board', {
     },
     async get_edition_by_id({ edition_id, version, if_change = true }: Wanted) {
       const id = Number(edition_id)
-      const reply = id === TRIALS ? { code: code.ok, message: 'success', data: [trials] } : await API.myCommon.get_edition_by_id({ edition_id: id, version })
+      const reply =
+        id === TRIALS
+          ? { code: code.ok, message: 'success', data: [trials] }
+          : await API.myCommon.get_edition_by_id({ edition_id: id, version })
       const found = dataOf(reply)
       if (found && if_change) this.board_info = found[0]
       return reply
@@ -144,7 +149,8 @@ export const useBoard = defineStore('board', {
     },
 
     /** Makes it the room's edition. The room's next status brings it here. */
-    change_edition: ({ edition_id, roomId }: { edition_id: number; roomId: number }) => API.myCommon.setedition({ edition_id, zId: roomId }),
+    change_edition: ({ edition_id, roomId }: { edition_id: number; roomId: number }) =>
+      API.myCommon.setedition({ edition_id, zId: roomId }),
 
     /** Reads the guide to an edition. A failure leaves the one before. */
     async set_board_strategy(id: number | string) {

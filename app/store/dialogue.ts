@@ -28,7 +28,16 @@ export const useDialogue = defineStore('dialogue', {
   state,
 
   actions: {
-    ...setters<State>()('scrollNow', 'young', 'chenmiShow', 'updateLock', 'upgradeNotice', 'showFileProgress', 'movable', 'updateFileCurrent'),
+    ...setters<State>()(
+      'scrollNow',
+      'young',
+      'chenmiShow',
+      'updateLock',
+      'upgradeNotice',
+      'showFileProgress',
+      'movable',
+      'updateFileCurrent',
+    ),
     UPDATE_DIALOGUE(records: Conversation[]) {
       this.records = records
     },

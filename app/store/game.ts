@@ -78,7 +78,11 @@ export const useGame = defineStore('game', {
       reporting = true
       try {
         const told = new Set<string>()
-        for (let id = this.overMedalArr[0]; id !== undefined && storage.get('uid'); id = this.overMedalArr.find((next) => !told.has(next))) {
+        for (
+          let id = this.overMedalArr[0];
+          id !== undefined && storage.get('uid');
+          id = this.overMedalArr.find((next) => !told.has(next))
+        ) {
           told.add(id)
           const reply = await API.game.reportMedal({ id: Number(id) })
           if (isDone(reply)) this.dropOverMedal(id)

@@ -89,7 +89,8 @@ export const useGameDvn = defineStore('game_dvn', {
     /** While people wait for the next game, everybody sees who they were in the last one. */
     lastRole(): (entry: SeatEntry) => SeatEntry | undefined {
       const { gameStatus } = useMyGame()
-      const players = gameStatus === WAITING && this.gameOverRes ? [...this.gameOverRes.niceUser.user, ...this.gameOverRes.badUser.user] : []
+      const players =
+        gameStatus === WAITING && this.gameOverRes ? [...this.gameOverRes.niceUser.user, ...this.gameOverRes.badUser.user] : []
       return ({ userBase }) => players.find((player) => player.userBase.korvaneId === userBase.korvaneId && player.userGame.selfRole)
     },
 
@@ -103,7 +104,9 @@ export const useGameDvn = defineStore('game_dvn', {
         if (isStart || entry.userGame.seqId === LEADER) return labelOf(entry, viewer)
         const last = lastRole(entry)
         const { selfRole } = last?.userGame ?? {}
-        return last && selfRole ? roleLabel({ ...last, userGame: { ...last.userGame, showRole: selfRole } }, { ...viewer, role: selfRole }) : noLabel
+        return last && selfRole
+          ? roleLabel({ ...last, userGame: { ...last.userGame, showRole: selfRole } }, { ...viewer, role: selfRole })
+          : noLabel
       }
       return (seat) => {
         if (seat === undefined || seat < 0) return undefined
@@ -136,7 +139,9 @@ export const useGameDvn = defineStore('game_dvn', {
         if (!entry) return undefined
         const { userGame } = entry
         const isDead = (userGame.isDie === 1 || userGame.isExecuted === 1) && userGame.userDieRound !== currentRound
-        const label = isStart ? quickLabel(entry, { ...viewer, role: useMyGame().gameSelf?.userGame.showRole ?? 0 }) : builtInLabel(lastRole(entry)?.userGame.selfRole ?? 0)
+        const label = isStart
+          ? quickLabel(entry, { ...viewer, role: useMyGame().gameSelf?.userGame.showRole ?? 0 })
+          : builtInLabel(lastRole(entry)?.userGame.selfRole ?? 0)
         return seatView(entry, { isDead, isSilent: !volumeOf(entry) }, label)
       }
     },

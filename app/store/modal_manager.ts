@@ -72,8 +72,14 @@ export const useModalManager = defineStore('modal_manager', {
   }),
 
   getters: {
-    isModalVisible: ({ modalList }) => (name: ModalName) => modalList[name].visible,
-    getModalData: ({ modalList }) => <Name extends ModalName>(name: Name) => modalList[name].data as ModalData[Name] | undefined,
+    isModalVisible:
+      ({ modalList }) =>
+      (name: ModalName) =>
+        modalList[name].visible,
+    getModalData:
+      ({ modalList }) =>
+      <Name extends ModalName>(name: Name) =>
+        modalList[name].data as ModalData[Name] | undefined,
     /** Everything that wants to show, the most important first. */
     waiting(): ModalName[] {
       return modalOrder.filter((name) => ownConditions[name]?.() ?? this.isModalVisible(name))

@@ -83,7 +83,16 @@ describe('at the door', () => {
   })
 
   it('leads back to a running game, and then looks for no other', async () => {
-    api.check.mockResolvedValue({ error: ok, realNameStatus: 0, youngStatus: 2, gId: 9, zId: 4321, zroomZtype: 2, zroomGametype: 2, zroomSource: 1 })
+    api.check.mockResolvedValue({
+      error: ok,
+      realNameStatus: 0,
+      youngStatus: 2,
+      gId: 9,
+      zId: 4321,
+      zroomZtype: 2,
+      zroomGametype: 2,
+      zroomSource: 1,
+    })
     await game.fastGame('game_dvn')
     expect(api.match).not.toHaveBeenCalled()
     expect(pages.openRoomPage).toHaveBeenCalledWith({ gameName: 'game_dvn_ai', gameId: 9, roomId: 4321 })
@@ -100,7 +109,12 @@ describe('at the door', () => {
     ['no teenager on a Wednesday', { realNameStatus: 1, youngStatus: 1 }, 'youngStatusShow'],
   ] as const)('lets in %s, whichever road they take', async (_who, answer, dialog) => {
     api.check.mockResolvedValue({ error: ok, ...answer })
-    for (const road of [() => game.joinGame(room), () => game.spectateGame(room), () => game.searchGame(1234), () => game.createGame({ gameRouter: 'game_dvn', gameNum: 1 })]) {
+    for (const road of [
+      () => game.joinGame(room),
+      () => game.spectateGame(room),
+      () => game.searchGame(1234),
+      () => game.createGame({ gameRouter: 'game_dvn', gameNum: 1 }),
+    ]) {
       game[dialog] = false
       await road()
       expect(game[dialog]).toBe(true)
@@ -189,7 +203,15 @@ describe('in the room', () => {
     await inRoom()
     listening.value = true
     api.poll.mockClear()
-    game.hearNews({ gId: 70, from: 1, version: 2, changes: [['game.status', 7000], ['userList.userNum', 5]] })
+    game.hearNews({
+      gId: 70,
+      from: 1,
+      version: 2,
+      changes: [
+        ['game.status', 7000],
+        ['userList.userNum', 5],
+      ],
+    })
     expect([game.gameStatus, game.userList.userNum, game.version]).toEqual([7000, 5, 2])
     game.hearNews({ gId: 69, from: 2, version: 3, changes: [['game.status', 9000]] })
     await soon(16_000)
@@ -262,7 +284,11 @@ describe('in the room', () => {
     await inRoom({ status: 7000 })
     const result = { gameResult: 2, addExperience: 10, medalCompleteList: [] }
     api.result.mockResolvedValue({ code: 200, message: '', data: result as never })
-    api.poll.mockImplementation(async ({ gameId }) => ({ code: 200, message: '', data: gameId === 70 ? status(2, { status: 15_000, nextGId: 71 }) : status(3) }))
+    api.poll.mockImplementation(async ({ gameId }) => ({
+      code: 200,
+      message: '',
+      data: gameId === 70 ? status(2, { status: 15_000, nextGId: 71 }) : status(3),
+    }))
     api.act.mockClear()
     await soon(6000)
     expect(sent()).toEqual(['draveljoin'])
@@ -273,7 +299,11 @@ describe('in the room', () => {
   it('tries the next game again when it was refused, and goes without a result that never comes', async () => {
     await inRoom({ status: 7000 })
     api.result.mockRejectedValue(new Error())
-    api.poll.mockImplementation(async ({ gameId }) => ({ code: 200, message: '', data: gameId === 70 ? status(2, { status: 15_000, nextGId: 71 }) : status(3) }))
+    api.poll.mockImplementation(async ({ gameId }) => ({
+      code: 200,
+      message: '',
+      data: gameId === 70 ? status(2, { status: 15_000, nextGId: 71 }) : status(3),
+    }))
     api.act.mockResolvedValueOnce(refused())
     await soon(12_000)
     expect(game.gameId).toBe(71)
@@ -332,7 +362,14 @@ describe('going out', () => {
     forget()
     expect(voice.leave).toHaveBeenCalledTimes(1)
     expect(pages.closeRoomPage).toHaveBeenCalledTimes(1)
-    expect([game.gameId, game.gameName, game.gameStatus, game.isStart, game.bolSpectator, game.firstRequest]).toEqual([0, '', 0, false, false, false])
+    expect([game.gameId, game.gameName, game.gameStatus, game.isStart, game.bolSpectator, game.firstRequest]).toEqual([
+      0,
+      '',
+      0,
+      false,
+      false,
+      false,
+    ])
   })
 
   it('ends voice and polls with the page, and finds the running game again from home', async () => {

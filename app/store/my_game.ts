@@ -89,7 +89,10 @@ export const useMyGame = defineStore('my_game', {
     realNameStatus: ({ realName }) => realName === 0,
     levelArr: () => levels,
     /** Whether rooms of this kind can be played in. A phone that knows nothing yet leaves the answer to the service. */
-    isOpen: ({ openRooms }) => (route: RoomRoute) => !openRooms || openRooms.some((kind) => roomKinds[kind]?.route === route),
+    isOpen:
+      ({ openRooms }) =>
+      (route: RoomRoute) =>
+        !openRooms || openRooms.some((kind) => roomKinds[kind]?.route === route),
 
     // The newest status, by the names that the rooms know
     userList: ({ status }): SeatList => status?.userList ?? nobody,
@@ -113,7 +116,8 @@ export const useMyGame = defineStore('my_game', {
       return Boolean(status && status.game.status > after && status.game.status < over)
     },
     /** A game has begun: from its start animation on. */
-    isPlaying: ({ status, played }) => Boolean(status && status.game.status > WAITING && status.game.status < (played?.running[1] ?? Infinity)),
+    isPlaying: ({ status, played }) =>
+      Boolean(status && status.game.status > WAITING && status.game.status < (played?.running[1] ?? Infinity)),
     scene: ({ status, played, gameName }): Scene => sceneOf(played?.kind === gameName ? played : undefined, status),
     /** The player has the word alone. */
     isMyTurn(): boolean {
@@ -126,7 +130,15 @@ export const useMyGame = defineStore('my_game', {
       ...(['appOpenZoomId', 'realNameStatusShow', 'youngStatus', 'youngStatusShow', 'canFillInviteCodeStatus'] as const),
       ...(['gameOverData', 'showGiftsList', 'isSvgaLock', 'isFullSvgaLock'] as const),
     ),
-    ...queues<State>()('waitGiftList', 'waitSvgaGiftList', 'waitFullSvgaGiftList', 'waitDanMuList', 'overGiftIdList', 'overSvgaGiftIdList', 'overDanMuIdList'),
+    ...queues<State>()(
+      'waitGiftList',
+      'waitSvgaGiftList',
+      'waitFullSvgaGiftList',
+      'waitDanMuList',
+      'overGiftIdList',
+      'overSvgaGiftIdList',
+      'overDanMuIdList',
+    ),
     setRealNameStatus(status: Flag) {
       this.realName = status
     },
@@ -191,11 +203,13 @@ export const useMyGame = defineStore('my_game', {
         // The profile form and the rooms ask for these at once, long before the next check.
         storage.set('canChangeSex', check.canUpdateSexStatus === 1)
         storage.set('payAttackStatus', check.payAttackStatus)
-        if (check.creditScore !== undefined && check.creditScore < 80 && check.creditContro === 0) useModalManager().showModal({ modalName: 'speakingNorms' })
+        if (check.creditScore !== undefined && check.creditScore < 80 && check.creditContro === 0)
+          useModalManager().showModal({ modalName: 'speakingNorms' })
         this.progressGame = Boolean(check.gId)
         const { gId, zId = 0, zroomGametype, zroomZtype, zroomSource } = check
         // Whoever left the room open behind chooses when to go back.
-        if (gId && useGame().hangingRoom?.zId !== zId) await this.sit({ gId, zId, gType: zroomGametype, zType: zroomZtype, source: zroomSource })
+        if (gId && useGame().hangingRoom?.zId !== zId)
+          await this.sit({ gId, zId, gType: zroomGametype, zType: zroomZtype, source: zroomSource })
         return true
       }
       return (checking ??= ask()

@@ -6,7 +6,13 @@ import type { RedDotItem } from '../../protocol/records'
 import { dots, useNotification } from './notification'
 
 const NOW = 1_000_000
-const dot = (id: number, type: number, relation_ids = '', disable_time = 0): RedDotItem => ({ id, type, user_id: 10001, relation_ids, disable_time })
+const dot = (id: number, type: number, relation_ids = '', disable_time = 0): RedDotItem => ({
+  id,
+  type,
+  user_id: 10001,
+  relation_ids,
+  disable_time,
+})
 
 describe('red dots', () => {
   beforeEach(() => {

@@ -26,8 +26,7 @@ export const dots = {
 } as const
 export type DotType = (typeof dots)[keyof typeof dots]
 
-const isAbout = (item: RedDotItem, id: number | string) =>
-  item.relation_ids.split(',').some((related) => related.trim() === String(id))
+const isAbout = (item: RedDotItem, id: number | string) => item.relation_ids.split(',').some((related) => related.trim() === String(id))
 
 /** What the player has not looked at yet. The server decides; an entry may end by itself. */
 export const useNotification = defineStore('notification', {

@@ -32,7 +32,11 @@ it('finds what a skill brought after a restart, before anything newer', () => {
   store.setSelfNowStateusSkill(skill(2))
   store.setSkillBtnShow(true)
   const { cachedStorageSkillSelectUser, cachedStorageSkillSelectImage, cachedStorageSkillBtnShow } = store
-  expect([cachedStorageSkillSelectUser, cachedStorageSkillSelectImage, cachedStorageSkillBtnShow]).toEqual([[...picks(4), undefined], 'mark.svg', false])
+  expect([cachedStorageSkillSelectUser, cachedStorageSkillSelectImage, cachedStorageSkillBtnShow]).toEqual([
+    [...picks(4), undefined],
+    'mark.svg',
+    false,
+  ])
   store.setStorageSkillRes({})
   expect([store.cachedStorageSkillSelectImage, store.cachedStorageSkillBtnShow]).toEqual(['eye.svg', true])
 })

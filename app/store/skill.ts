@@ -72,7 +72,8 @@ export const useSkill = defineStore('skill', {
     // The kept result comes before the present state: it is what a player finds who comes back
     cachedStorageSkillRes: ({ result }) => result,
     cachedStorageSkillOldRoleId: ({ result, selfNowStateusSkill }) => result.oldRoleId ?? selfNowStateusSkill?.oldRoleId ?? -1,
-    cachedStorageSkillSelectImage: ({ result, selfNowStateusSkill }) => result.skillSelectImage ?? selfNowStateusSkill?.skillSelectImage ?? '',
+    cachedStorageSkillSelectImage: ({ result, selfNowStateusSkill }) =>
+      result.skillSelectImage ?? selfNowStateusSkill?.skillSelectImage ?? '',
     cachedStorageSkillSelectUser: ({ result, picks, selfNowStateusSkill }) =>
       sized(result.skillSelectUser ?? picks, selfNowStateusSkill?.skillSelectNum),
     cachedStorageSkillBtnShow: ({ result, skillBtnShow }) => result.skillBtnShow ?? skillBtnShow,

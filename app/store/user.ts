@@ -33,8 +33,7 @@ export const useUser = defineStore('user', {
       if (!this.countDownTime) {
         clearInterval(ticking)
         ticking = undefined
-      }
-      else ticking ??= setInterval(() => this.setDownTimer(this.countDownTime - 1), 1000)
+      } else ticking ??= setInterval(() => this.setDownTimer(this.countDownTime - 1), 1000)
     },
   },
 })

@@ -12,13 +12,18 @@ export const findObjectByKey = <T, K extends keyof T>(list: readonly T[] | undef
 type Comparator<T> = (a: T, b: T) => number
 
 /** A comparator for `sort`, from a test of what comes first. */
-export const getSort = <T>(less: (a: T, b: T) => boolean): Comparator<T> => (a, b) => (less(a, b) ? -1 : less(b, a) ? 1 : 0)
+export const getSort =
+  <T>(less: (a: T, b: T) => boolean): Comparator<T> =>
+  (a, b) =>
+    less(a, b) ? -1 : less(b, a) ? 1 : 0
 
 /** Asks one comparator after the other until one can tell. */
-export const getMutipSort = <T>(comparators: Comparator<T>[]): Comparator<T> => (a, b) => {
-  for (const compare of comparators) {
-    const order = compare(a, b)
-    if (order) return order
+export const getMutipSort =
+  <T>(comparators: Comparator<T>[]): Comparator<T> =>
+  (a, b) => {
+    for (const compare of comparators) {
+      const order = compare(a, b)
+      if (order) return order
+    }
+    return 0
   }
-  return 0
-}

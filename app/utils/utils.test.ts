@@ -38,7 +38,17 @@ test('lists travel as texts', () => {
 
 test('a second order decides where the first cannot', () => {
   const order = getMutipSort<{ a: number; b: number }>([getSort((x, y) => x.a < y.a), getSort((x, y) => x.b > y.b)])
-  expect([{ a: 2, b: 1 }, { a: 1, b: 1 }, { a: 1, b: 2 }].sort(order)).toEqual([{ a: 1, b: 2 }, { a: 1, b: 1 }, { a: 2, b: 1 }])
+  expect(
+    [
+      { a: 2, b: 1 },
+      { a: 1, b: 1 },
+      { a: 1, b: 2 },
+    ].sort(order),
+  ).toEqual([
+    { a: 1, b: 2 },
+    { a: 1, b: 1 },
+    { a: 2, b: 1 },
+  ])
 })
 
 test.each([

@@ -28,9 +28,7 @@ export const activity = {
   Nationalshare: main('GET sys/Nationalshare'),
 
   // The pass of daily rewards
-  getSignbonuslist: main<None, { freeBonusList: PassReward[]; payBonusList: PassReward[]; winList: string[] }>(
-    'GET /u/signbonuslist',
-  ),
+  getSignbonuslist: main<None, { freeBonusList: PassReward[]; payBonusList: PassReward[]; winList: string[] }>('GET /u/signbonuslist'),
   getWarorderlist: main<None, Items<{ itemId: number; productId: string; payStatus: Flag }>>('GET /mall/warorderlist'),
   getSignwarorder: main<{ bonus_id: number }>('GET /u/signwarorder'),
 
@@ -123,7 +121,9 @@ interface LuckyBag {
   priceStr: string
 }
 
-export interface WheelEvent extends Items<Omit<LuckyBag, 'activityStr' | 'priceStr'> & { topStr: string; image: string; bottomStr: string }> {
+export interface WheelEvent extends Items<
+  Omit<LuckyBag, 'activityStr' | 'priceStr'> & { topStr: string; image: string; bottomStr: string }
+> {
   activityConfig: Record<'bgrond' | 'fd_bg' | 'turntable' | 'button_task' | 'button_raffle' | 'activity_rules', string>
   turnTableList: { id: number; name: string; thumb: string }[]
   surplusRaffleCount: number

@@ -17,10 +17,10 @@ const betweenTwo = { fixed: { talk_type: 1 }, unsigned: true } as const
 export const chat = {
   serveGetTalkList: im<None, Conversation[]>('GET api/v1/talk/list', { unsigned: true }),
   /** A page of messages older than `record_id`; 0 reads the newest. */
-  ServeTalkRecords: im<Talk & { record_id: number }, { rows: ChatMessage[]; record_id: number; limit: number }>(
-    'GET api/v1/talk/records',
-    { fixed: { limit: 15 }, unsigned: true },
-  ),
+  ServeTalkRecords: im<Talk & { record_id: number }, { rows: ChatMessage[]; record_id: number; limit: number }>('GET api/v1/talk/records', {
+    fixed: { limit: 15 },
+    unsigned: true,
+  }),
   getSendUserChat: im<Talk & { text: string }>('POST api/v1/talk/message/text', { unsigned: true }),
   sendImg: im<Talk & { image: string }>('POST api/v1/talk/message/images', { unsigned: true }),
   sendGift: im<GiftTalk>('POST api/v1/talk/message/gift', { unsigned: true }),
@@ -31,10 +31,9 @@ export const chat = {
   clearHistory: im<{ receiver_id: number }>('POST api/v1/talk/message/deleteAll', betweenTwo),
   deleteTalklist: im<{ list_id: number }>('POST api/v1/talk/delete', { unsigned: true }),
   getFriendLists: im<None, Friend[]>('GET api/v1/contact/friendList', { unsigned: true }),
-  detail: im<{ group_id: number }, { online_user_list: { avatar: string }[]; online_user_count: number }>(
-    'GET api/v1/group/detail',
-    { unsigned: true },
-  ),
+  detail: im<{ group_id: number }, { online_user_list: { avatar: string }[]; online_user_count: number }>('GET api/v1/group/detail', {
+    unsigned: true,
+  }),
 
   // In a game
   getGameChatList: im<{ gId: number }, GamePartner[]>('GET api/v1/talk/gameList'),

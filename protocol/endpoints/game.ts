@@ -18,9 +18,7 @@ export const game = {
   checkStartGame: main<{ deviceId: string }, StartCheck>('GET sync/status'),
   /** 1 the rooms of friends, 2 all others. */
   checkFriendKorvane: main<{ firendStatus: 1 | 2; page: number }, { zroomList: RoomCard[] }>('GET /z/Roomlist'),
-  activityList: main<None, { activityData: Activity; joinUserList: { portrait: string; nick_name: string }[] }>(
-    'GET /sys/activity',
-  ),
+  activityList: main<None, { activityData: Activity; joinUserList: { portrait: string; nick_name: string }[] }>('GET /sys/activity'),
   submitAction: act,
 
   // The room
@@ -36,9 +34,7 @@ export const game = {
   showBulletin: main<{ zId: number }, { bulletin: string }>('GET /z/Showbulletin'),
 
   // Gifts, comments, the wheel
-  getGiftList: main<{ page: number; pageNum: number }, { giftList: Gift[]; user: Pick<UserRecord, 'userAsset'> }>(
-    'GET sys/giftlist',
-  ),
+  getGiftList: main<{ page: number; pageNum: number }, { giftList: Gift[]; user: Pick<UserRecord, 'userAsset'> }>('GET sys/giftlist'),
   userGiftBag: main<None, { giftList: BagGift[] }>('GET u/usergiftbag'),
   /** `giftArr` is the JSON text of `GiftOrder[]`. */
   sendGift: main<{ giftArr: string } & Purchase, { coinNum: number; goldCoinNum: number }>('POST g/sgift'),
@@ -64,9 +60,7 @@ export const game = {
   Dravelchangehost: main<{ gId: number; yUId: number }>('GET g/Dravelchangehost'),
   dravelRoleRandom: main<{ zId: number; nums: number }, { roleConfig: number[] }>('GET /g/dravelrolerandom'),
   /** `roleConfig` is the JSON text of the role ids; `drunkardShowRoleId` what the drunk believes to be, or -1. */
-  changeDravelRoomRole: main<{ zId: number; roleConfig: string; drunkardShowRoleId: number }>(
-    'GET /z/changedravelroomrole',
-  ),
+  changeDravelRoomRole: main<{ zId: number; roleConfig: string; drunkardShowRoleId: number }>('GET /z/changedravelroomrole'),
   dravelLaunchVote: main<{ gId: number; ySeqId: number }>('GET /g/Dravellaunchvote'),
   dravelDNSwitch: main<{ gId: number }>('GET /g/Draveldnswitch'),
   dravelSetDie: main<Mark>('GET /g/Dravelsetdie'),
@@ -79,10 +73,9 @@ export const game = {
   // The player
   changeNeedTutorial: main('GET /g/completeteach'),
   reportMedal: main<{ id: number }>('GET /u/Clearmedalnotice'),
-  getDownloadData: main<
-    None,
-    { resourcesList: { resources_addr: string; resources_index: string }[]; staticVersion: string }
-  >('GET /sys/resources'),
+  getDownloadData: main<None, { resourcesList: { resources_addr: string; resources_index: string }[]; staticVersion: string }>(
+    'GET /sys/resources',
+  ),
   getKorvaneRecord: main<None, { user: Pick<UserRecord, 'userBase' | 'userOutcome'>; gameLogList: { gameLog: GameLog[] } }>(
     'GET u/Korvanerecord',
   ),

@@ -50,9 +50,7 @@ export const myCommon = {
   // The room's script
   setedition: main<{ zId: number; edition_id: number }>('GET z/Setedition'),
   /** `roleConfig` is the JSON text of the role ids; `drunkardShowRoleId` what the drunk believes to be, or -1. */
-  changedravelrealroomrole: main<{ zId: number; roleConfig: string; drunkardShowRoleId: number }>(
-    'GET z/Changedravelrealroomrole',
-  ),
+  changedravelrealroomrole: main<{ zId: number; roleConfig: string; drunkardShowRoleId: number }>('GET z/Changedravelrealroomrole'),
   /** The host moves somebody from a seat to the spectators. */
   climb_tree: main<{ gId: number; yUId: number }, ActionReply>('GET g/submitaction', {
     fixed: { actionType: 'kicktospectator' },
@@ -67,9 +65,7 @@ export const myCommon = {
   // Safety and service
   /** The chosen options, joined by commas. */
   getCreditanswer: main<{ answer: string }>('GET /sync/Creditanswer'),
-  getCreditscorelist: main<{ page: number; pageNum: number }, { creditScore: number; dataList: CreditChange[] }>(
-    'GET /fl/Creditscorelist',
-  ),
+  getCreditscorelist: main<{ page: number; pageNum: number }, { creditScore: number; dataList: CreditChange[] }>('GET /fl/Creditscorelist'),
   getSuggestList: main<None, { newList: Suggestion[]; hotList: Suggestion[] }>('GET anti/suggestlist'),
   likeSuggest: main<{ id: number; type: 1 | 2 }>('GET anti/Likesuggest'),
   submitSuggest: main<Written & { suggest_option: number; user_sub_date: string }>('GET anti/suggest'),

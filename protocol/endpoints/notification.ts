@@ -4,8 +4,6 @@ import type { RedDotItem } from '../records'
 /** Red dots on what the player has not looked at yet. */
 export const notification = {
   /** The dots of the level ladders answer with the rewards that wait there. */
-  clearRedDot: main<{ id: number | string }, { data?: { relation_thumb: string; relation_count: number }[] }>(
-    'GET u/Clearreddot',
-  ),
+  clearRedDot: main<{ id: number | string }, { data?: { relation_thumb: string; relation_count: number }[] }>('GET u/Clearreddot'),
   getAllRedDot: im<object, RedDotItem[]>('GET api/v1/records/reddot', { unsigned: true }),
 }

@@ -1,17 +1,6 @@
 import type { Action, FollowActions, RoomActions, UserListActions } from '../actions'
 import { main, type None } from '../endpoint'
-import type {
-  AccountId,
-  Flag,
-  PrizeNotice,
-  Purchase,
-  Sex,
-  SignInCalendar,
-  SignInReply,
-  UserList,
-  UserRecord,
-  Zroom,
-} from '../records'
+import type { AccountId, Flag, PrizeNotice, Purchase, Sex, SignInCalendar, SignInReply, UserList, UserRecord, Zroom } from '../records'
 
 /** The phone that asks. */
 export interface Device {
@@ -88,9 +77,7 @@ export const user = {
   claimBox: main<{ boxId: number }, { bonusData: BoxPrize[] }>('GET task/taskreceiveactivitybox'),
 
   // Invitations and notices
-  getShareList: main<None, { inviteList: Invitee[]; totalBonus: number; beMasterNeedNums: number }>(
-    'GET sys/fetchinvatelist',
-  ),
+  getShareList: main<None, { inviteList: Invitee[]; totalBonus: number; beMasterNeedNums: number }>('GET sys/fetchinvatelist'),
   getInviteCode: main<None, { invateCode: string; invateQRCode: string }>('GET sys/fetchinvatecode'),
   bindInviteCode: main<
     { inviteCode: string },
@@ -103,12 +90,8 @@ export const user = {
 
   // Medals and rankings
   /** The own medals, or those of `yUId`. */
-  getMedalList: main<{ yUId?: number }, { medalList: { achievedNum: number; medalNum: number; medal: Medal[] } }>(
-    'GET /u/medallist',
-  ),
-  getRanklist: main<{ type: number; timeType: number }, { rankList: Ranked[]; currentUser: OwnRank }>(
-    'GET /s/ranklist',
-  ),
+  getMedalList: main<{ yUId?: number }, { medalList: { achievedNum: number; medalNum: number; medal: Medal[] } }>('GET /u/medallist'),
+  getRanklist: main<{ type: number; timeType: number }, { rankList: Ranked[]; currentUser: OwnRank }>('GET /s/ranklist'),
 
   // Exchange
   transitemlist: main<None, { itemList: { item: ExchangeItem[] } }>('GET mall/transitemlist'),

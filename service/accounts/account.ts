@@ -100,7 +100,10 @@ const columns: Record<keyof Account, string> = {
 
 db.exec(`create table if not exists accounts (${Object.entries(columns).map(([name, type]) => `${name} ${type}`)})`)
 // What is unique can't be added later.
-addColumns('accounts', Object.fromEntries(Object.entries(columns).map(([name, type]) => [name, type.replace(/ unique| collate nocase/g, '')])))
+addColumns(
+  'accounts',
+  Object.fromEntries(Object.entries(columns).map(([name, type]) => [name, type.replace(/ unique| collate nocase/g, '')])),
+)
 
 /** Everybody who was asked for since the start: one object for each person, shared by all who hold it. */
 const inMemory = new Map<AccountId, Account>()

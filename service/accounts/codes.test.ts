@@ -79,7 +79,8 @@ it('opens only where its owner was before, once a hundred wrong tries came from 
 
 it('opens to its owner although somebody guesses from thousands of addresses of one line', () => {
   const code = send()
-  for (let foe = 0; foe < 100; foe++) for (let n = 0; n < 5; n++) expect(() => checkCode('signIn', phone, 'none', `2001:db8:5:${foe}`)).toThrow()
+  for (let foe = 0; foe < 100; foe++)
+    for (let n = 0; n < 5; n++) expect(() => checkCode('signIn', phone, 'none', `2001:db8:5:${foe}`)).toThrow()
   expect(() => checkCode('signIn', phone, code, '2001:db8:5:fff')).toThrow('请明天再试')
   useCode('signIn', phone, code, HERE)
 })

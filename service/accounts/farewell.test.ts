@@ -13,14 +13,19 @@ afterAll(() => server.close())
 /** Every place of the database where this text stands. */
 const tracesOf = (text: string) =>
   rows<{ name: string }>("select name from sqlite_master where type = 'table'").flatMap(({ name: table }) =>
-    rows<{ name: string }>(`pragma table_info(${table})`).flatMap(({ name }) => (db.prepare(`select 1 from ${table} where instr(${name}, ?) > 0`).get(text) ? `${table}.${name}` : [])),
+    rows<{ name: string }>(`pragma table_info(${table})`).flatMap(({ name }) =>
+      db.prepare(`select 1 from ${table} where instr(${name}, ?) > 0`).get(text) ? `${table}.${name}` : [],
+    ),
   )
 
 it('takes along what belongs to a deleted account, and gives its number to nobody else', async () => {
   const [leaving, friend] = [new Player({ gId: 0 }), new Player({ gId: 0 })]
   const { uId, korvaneId } = leaving.account
   const newest = createPlayer({ registered: 1 })
-  for (const [one, other] of [[leaving, friend], [friend, leaving]] as const) {
+  for (const [one, other] of [
+    [leaving, friend],
+    [friend, leaving],
+  ] as const) {
     await one.call(game.flaction, { yUId: other.account.korvaneId, actionType: 'add' } as never)
     await one.read(chat.createChat, { receiver_id: other.account.korvaneId })
   }
@@ -34,7 +39,11 @@ it('takes along what belongs to a deleted account, and gives its number to nobod
   forgetAccount(newest)
   // Its pictures go with the next round.
   expect(tracesOf(uId)).toEqual(['uploads.uId'])
-  expect([accountOf(uId), followersOf(friend.account.uId).size, (await friend.read(chat.serveGetTalkList)).length]).toEqual([undefined, 0, 0])
+  expect([accountOf(uId), followersOf(friend.account.uId).size, (await friend.read(chat.serveGetTalkList)).length]).toEqual([
+    undefined,
+    0,
+    0,
+  ])
   expect(createAccount({}).korvaneId).toBeGreaterThan(Math.max(newest.korvaneId, korvaneId))
 })
 

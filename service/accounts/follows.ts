@@ -22,7 +22,8 @@ const remember = (uId: AccountId, otherId: AccountId) => {
   setOf(following, uId).add(otherId)
   setOf(followers, otherId).add(uId)
 }
-for (const { uId, otherId } of rows<{ uId: AccountId; otherId: AccountId }>('select uId, otherId from follows order by at')) remember(uId, otherId)
+for (const { uId, otherId } of rows<{ uId: AccountId; otherId: AccountId }>('select uId, otherId from follows order by at'))
+  remember(uId, otherId)
 
 const nobody: ReadonlySet<AccountId> = new Set()
 export const followedBy = (uId: AccountId): ReadonlySet<AccountId> => following.get(uId) ?? nobody

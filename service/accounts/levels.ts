@@ -6,8 +6,7 @@ export interface Level {
   from: number
 }
 
-const ladder = (titles: string[], from: (level: number) => number): Level[] =>
-  titles.map((title, i) => ({ title, from: from(i) }))
+const ladder = (titles: string[], from: (level: number) => number): Level[] => titles.map((title, i) => ({ title, from: from(i) }))
 
 const numbers = [...'一二三四五六七八九', '十', '十一', '十二', '十三', '十四', '十五', '十六', '十七', '十八']
 
@@ -16,12 +15,12 @@ export const ladders = {
   /** By playing. */
   experience: ladder(experienceTitles, (i) => 50 * i * (i + 1)),
   /** By gifts received. */
-  charm: ladder(numbers.map((number) => `魅力${number}级`), (i) => 100 * i * (i + 1)),
-  /** By diamonds spent. */
-  wealth: ladder(
-    ['平民', '骑士', '勋爵', '男爵', '子爵', '伯爵', '侯爵', '公爵', '亲王', '国王'],
-    (i) => 500 * i * (i + 1),
+  charm: ladder(
+    numbers.map((number) => `魅力${number}级`),
+    (i) => 100 * i * (i + 1),
   ),
+  /** By diamonds spent. */
+  wealth: ladder(['平民', '骑士', '勋爵', '男爵', '子爵', '伯爵', '侯爵', '公爵', '亲王', '国王'], (i) => 500 * i * (i + 1)),
 }
 
 /** Where these points stand: the level from 1 up, its title, and where it began and the next begins. */

@@ -10,7 +10,9 @@ const percent = (part: number, all: number) => `${all ? Math.round((part / all) 
 
 const fullScreen = new Set(goodsTable.filter((goods) => goods.fullScreen).map(({ picture }) => picture))
 /** The animations of frames that have one, by their still picture. */
-const movingFrames = new Map(goodsTable.filter((goods) => goods.moves).map(({ picture }) => [`/goods/${picture}.svg`, `/svga/${picture}.svga`]))
+const movingFrames = new Map(
+  goodsTable.filter((goods) => goods.moves).map(({ picture }) => [`/goods/${picture}.svg`, `/svga/${picture}.svga`]),
+)
 
 /** How the player enters a room. */
 const entranceOf = ({ entrance, effect }: Account): Partial<UserRecord['userBase']> => ({

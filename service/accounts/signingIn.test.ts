@@ -44,7 +44,12 @@ it('signs a phone number into one account, whose profile is asked for until it i
 
   const portraitUrl = 'https://cdn.example/AIHead/nv/73.jpg'
   const done = await visitor.call(user.update, { nickName: '想象力的猕猴桃', sex: 2, birthday: '2000-02-01', portraitUrl })
-  expect(done.user?.userBase).toMatchObject({ nickName: '想象力的猕猴桃', sex: 2, birtyday: '2000-02-01', portraitUrl: '/static/static1/AIHead/nv/73.jpg' })
+  expect(done.user?.userBase).toMatchObject({
+    nickName: '想象力的猕猴桃',
+    sex: 2,
+    birtyday: '2000-02-01',
+    portraitUrl: '/static/static1/AIHead/nv/73.jpg',
+  })
   expect(done.user?.userAsset.coinNum).toBeGreaterThan(0)
   expect(await visitor.call(user.update, { sex: 1 })).toMatchObject({ says: '注册后性别不能修改' })
 
@@ -119,11 +124,22 @@ it('refuses messengers that are not connected, and binds the phone of those that
 
   // The number has an account already: Apple leads there from now on.
   await visitor.call(user.getAuthCode, { telNum: number })
-  const bound = await visitor.call(user.wehcatBindPhone, { type: 2, areaCode: '+86', telNum: number, verifyCode: codeTo(number), ...phoneOfMine })
+  const bound = await visitor.call(user.wehcatBindPhone, {
+    type: 2,
+    areaCode: '+86',
+    telNum: number,
+    verifyCode: codeTo(number),
+    ...phoneOfMine,
+  })
   expect(bound).toMatchObject({ code: 200, uId: known.uId })
   connectMessenger('apple', undefined)
 })
 
 it('knows its own cookie among others', () => {
-  expect(['session=a', 'user_session=b; session=a; x=c', 'user_session=b', undefined].map(tokenOf)).toEqual(['a', 'a', undefined, undefined])
+  expect(['session=a', 'user_session=b; session=a; x=c', 'user_session=b', undefined].map(tokenOf)).toEqual([
+    'a',
+    'a',
+    undefined,
+    undefined,
+  ])
 })

@@ -24,7 +24,14 @@ export function cleanText(text: string, most: number, tooLong: string): string {
 export function cleanLines(text: string, most: number, tooLong: string): string {
   if (text.length > ENDLESS) throw new Refusal(tooLong)
   const lines = text.split(/\r\n?|\n/).map((line) => cleanText(line, most, tooLong))
-  return atMost(lines.join('\n').replace(/\n{3,}/g, '\n\n').trim(), most, tooLong)
+  return atMost(
+    lines
+      .join('\n')
+      .replace(/\n{3,}/g, '\n\n')
+      .trim(),
+    most,
+    tooLong,
+  )
 }
 
 /** One line of chat, wherever it is said. */

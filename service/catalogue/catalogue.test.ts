@@ -14,13 +14,15 @@ afterAll(() => server.close())
 const reader = new Player({ gId: 0 })
 const pages = { page: 1, page_size: 20 }
 
-const found = async (keywords: string) => (await reader.read(myCommon.get_offical_role_list, { ...pages, keywords })).rows.map(({ name }) => name)
+const found = async (keywords: string) =>
+  (await reader.read(myCommon.get_offical_role_list, { ...pages, keywords })).rows.map(({ name }) => name)
 
 describe('the book of roles', () => {
   it('has a text and a picture for each', () => {
     for (const { id, name, brief, skill, flavour, running } of [...roles, ...trialRoles, ...fabledRoles]) {
       expect([name, brief, skill, flavour, running].every(Boolean)).toBe(true)
-      for (const folder of ['card', 'emblem']) expect(existsSync(`${fileFolders.find((known) => known.name === folder)!.path}/${id}.svg`)).toBe(true)
+      for (const folder of ['card', 'emblem'])
+        expect(existsSync(`${fileFolders.find((known) => known.name === folder)!.path}/${id}.svg`)).toBe(true)
     }
     expect(roles).toHaveLength(22)
   })
@@ -44,7 +46,10 @@ describe('the book of roles', () => {
     for (const { id } of official) {
       const { tableRoleConfig } = await reader.call(myCommon.getRoleinfo, { type: id })
       for (const night of ['actionOrder1', 'actionOrder2'] as const) {
-        const turns = tableRoleConfig!.map((role) => Number(role[night])).filter(Boolean).sort((a, b) => a - b)
+        const turns = tableRoleConfig!
+          .map((role) => Number(role[night]))
+          .filter(Boolean)
+          .sort((a, b) => a - b)
         expect(turns).toEqual(turns.map((_, at) => at + 1))
       }
     }
@@ -82,7 +87,13 @@ describe('editions that players make', () => {
 
     const [edition] = (await author.read(myCommon.get_customer_edition_list, pages)).rows
     const { id } = edition!
-    expect(edition).toMatchObject({ name: '我的小镇', edition_type: 2, max_player: 8, user_id: author.account.korvaneId, other_night_action_order: '1,16,14,7' })
+    expect(edition).toMatchObject({
+      name: '我的小镇',
+      edition_type: 2,
+      max_player: 8,
+      user_id: author.account.korvaneId,
+      other_night_action_order: '1,16,14,7',
+    })
     expect([await names(fan, 'get_customer_edition_list'), (await names(fan, 'get_creativity_edition_list'))[0]]).toEqual([[], '我的小镇'])
     await fan.read(myCommon.update_follow_creativity, { id, type: 1, contro_type: 1 })
     expect(await names(fan, 'get_follow_edition_list')).toEqual(['我的小镇'])
@@ -124,7 +135,8 @@ describe('a room’s edition', () => {
     expect(roleConfig!.every((id) => known.includes(id))).toBe(true)
     expect((await teller.read(myCommon.get_commonly_edition_list, pages)).rows[0]!.id).toBe(2)
 
-    const deal = (roles: number[]) => teller.ask(myCommon.changedravelrealroomrole, { zId: room.zId, roleConfig: JSON.stringify(roles), drunkardShowRoleId: -1 })
+    const deal = (roles: number[]) =>
+      teller.ask(myCommon.changedravelrealroomrole, { zId: room.zId, roleConfig: JSON.stringify(roles), drunkardShowRoleId: -1 })
     expect(await deal([15, 13, 14, 3, 1])).toBe('有的角色不在这个剧本里')
     expect(await deal(roleConfig!)).toBe('')
     expect(await choose(teller, 1)).toBe('游戏中无法更换剧本')

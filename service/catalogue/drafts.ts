@@ -78,5 +78,13 @@ export function draftFromFile(text: string, uId: AccountId): EditionDraft {
   let most = MOST
   while (most > FEWEST && tooSmall(most, ids).length) most--
   fill(most, ids)
-  return { name: nameOf(String(name)), image: '', story: '', role_string: String(ids), ...nights(ids), min_player: FEWEST, max_player: most }
+  return {
+    name: nameOf(String(name)),
+    image: '',
+    story: '',
+    role_string: String(ids),
+    ...nights(ids),
+    min_player: FEWEST,
+    max_player: most,
+  }
 }

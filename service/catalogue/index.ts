@@ -54,7 +54,9 @@ serve(myCommon.getRoleList, (wanted, { account }) => {
 })
 serve(myCommon.get_fabled_role_list, () => fabledRoles.map(bookRecord))
 serve(myCommon.get_test_role_list, () => trialRoles.map(bookRecord))
-serve(myCommon.get_offical_role_list, ({ keywords = '', ...page }) => pageOf(find(roles, wordsAbout, keywords).map(bookRecord), pageIn(page)))
+serve(myCommon.get_offical_role_list, ({ keywords = '', ...page }) =>
+  pageOf(find(roles, wordsAbout, keywords).map(bookRecord), pageIn(page)),
+)
 serve(myCommon.get_offical_role_detail, ({ id }, { account }) => {
   const role = roleOf(Number(id))
   // A private role is read by its author, and by whoever finds an edition that plays it.
@@ -69,4 +71,6 @@ const hotWords = {
   3: () => favourites('edition'),
   4: () => favourites('role'),
 }
-serve(myCommon.get_hot_key_words, { type: oneOf(1, 2, 3, 4) }, ({ type }) => hotWords[type]().map((search_keywords) => ({ search_keywords })))
+serve(myCommon.get_hot_key_words, { type: oneOf(1, 2, 3, 4) }, ({ type }) =>
+  hotWords[type]().map((search_keywords) => ({ search_keywords })),
+)

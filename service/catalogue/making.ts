@@ -44,12 +44,14 @@ const kinds = {
 }
 
 /** Follows a work or likes it (1), or takes that back (2). */
-const think = (opinion: Opinion) => ({ id, type, contro_type }: Wire<{ id: number; type: 1 | 2; contro_type: 1 | 2 }>, { account: { uId } }: Asker) => {
-  const { name, isThere } = kinds[type === '2' ? 'role' : 'edition']
-  if (!isThere(Number(id), uId)) throw new Refusal(`没有找到这个${name}`)
-  setOpinion(uId, Number(id), opinion, contro_type === '1')
-  return {}
-}
+const think =
+  (opinion: Opinion) =>
+  ({ id, type, contro_type }: Wire<{ id: number; type: 1 | 2; contro_type: 1 | 2 }>, { account: { uId } }: Asker) => {
+    const { name, isThere } = kinds[type === '2' ? 'role' : 'edition']
+    if (!isThere(Number(id), uId)) throw new Refusal(`没有找到这个${name}`)
+    setOpinion(uId, Number(id), opinion, contro_type === '1')
+    return {}
+  }
 serve(myCommon.update_follow_creativity, think('follow'))
 serve(myCommon.update_fav_creativity, think('like'))
 

@@ -53,7 +53,10 @@ function groupOf(text: string | undefined) {
 
 const long = (text = '') => cleanLines(text, 200, '每段最多200个字')
 const marks = (text = '') => {
-  const names = text.split(',').map((name) => cleanText(name, 12, '标记最多12个字')).filter(Boolean)
+  const names = text
+    .split(',')
+    .map((name) => cleanText(name, 12, '标记最多12个字'))
+    .filter(Boolean)
   if (names.length > MOST_MARKS) throw new Refusal(`标记最多${MOST_MARKS}个`)
   return names
 }

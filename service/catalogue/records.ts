@@ -10,7 +10,11 @@ import { editionsWith } from './shelf'
 /** A place in the night, counted from 1; 0 sleeps through. */
 const turn = (order: readonly number[], id: number) => String(order.indexOf(id) + 1)
 
-export function roleRecord(role: RolePage, first: readonly number[] = wakingOrder.first, later: readonly number[] = wakingOrder.later): Role {
+export function roleRecord(
+  role: RolePage,
+  first: readonly number[] = wakingOrder.first,
+  later: readonly number[] = wakingOrder.later,
+): Role {
   const { id, name, group, brief, skill, own } = role
   return {
     id,
@@ -49,6 +53,8 @@ export const roleDetail = (role: RolePage): RoleDetail => ({
     text,
     related: roles.filter(({ name }) => text.includes(`[[${name}]]`)).map(({ id, name, group }) => ({ id, name, group })),
   })),
-  relation_edition: (role.own ? editionsWith(role.id) : official.filter((edition) => rolesOf(edition).includes(role))).map(({ id, name, image }) => ({ id, name, image })),
+  relation_edition: (role.own ? editionsWith(role.id) : official.filter((edition) => rolesOf(edition).includes(role))).map(
+    ({ id, name, image }) => ({ id, name, image }),
+  ),
   related_status: [...(role.own?.marks ?? []), ...(role.own?.allMarks ?? [])].map((name) => ({ name, image_small: '', image: '' })),
 })

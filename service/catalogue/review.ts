@@ -23,7 +23,12 @@ export function mountReview(server: FastifyInstance) {
       if (!isKey((request.query as { key?: string }).key, reviewKey)) return closed(reply, '请用带有钥匙的地址打开。')
       const { id, version, pass } = Object(request.body) as { id?: string; version?: string; pass?: string }
       if (id) judge(Number(id), Number(version), pass === '1')
-      return sheet(reply, { title: '工坊审核', intro: '通过以后，其他玩家才能找到它们。没有通过的只有作者自己能看到。', entries: waiting().map(card), empty: '没有等待审核的作品。' })
+      return sheet(reply, {
+        title: '工坊审核',
+        intro: '通过以后，其他玩家才能找到它们。没有通过的只有作者自己能看到。',
+        entries: waiting().map(card),
+        empty: '没有等待审核的作品。',
+      })
     },
   })
 }

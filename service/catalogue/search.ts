@@ -8,7 +8,13 @@ type Told = Pick<RolePage, 'name' | 'group' | 'skill' | 'flavour' | 'running'>
 export const wordsAbout = ({ name, group, skill, flavour, running }: Told) => [name, groupNames[group], skill, flavour, running].join('\n')
 
 /** Whoever remembers what a role could do finds the edition by it. */
-export const wordsOf = ({ name, name_eng = '', desc = '', story, role_string }: Pick<Edition, 'name' | 'story' | 'role_string'> & Partial<Edition>) =>
+export const wordsOf = ({
+  name,
+  name_eng = '',
+  desc = '',
+  story,
+  role_string,
+}: Pick<Edition, 'name' | 'story' | 'role_string'> & Partial<Edition>) =>
   [name, name_eng, desc, story, ...rolesOf({ role_string }).flatMap((role) => [role.name, role.skill])].join('\n')
 
 const MOST_WORDS = 5

@@ -4,7 +4,21 @@ import { accountOf } from '../accounts/account'
 import type { Page } from '../pages'
 import { official, rolesOf } from './editions'
 import { wordsOf } from './search'
-import { addWork, changeWork, type Draft, isOffered, mayUse, type Opinion, opinionsOf, pageOf, setOpinion, type Work, workOf, worksBy, worksNaming } from './works'
+import {
+  addWork,
+  changeWork,
+  type Draft,
+  isOffered,
+  mayUse,
+  type Opinion,
+  opinionsOf,
+  pageOf,
+  setOpinion,
+  type Work,
+  workOf,
+  worksBy,
+  worksNaming,
+} from './works'
 import { sharedWorks, type Wanted } from './workshop'
 
 /** The editions that players can read and choose: the official ones, and those that players make. */
@@ -17,7 +31,11 @@ function editionFrom({ id, author, version, name, draft }: Work): Edition {
     version,
     name,
     name_eng: '',
-    desc: told.story || rolesOf(told).map((role) => role.name).join('、'),
+    desc:
+      told.story ||
+      rolesOf(told)
+        .map((role) => role.name)
+        .join('、'),
     edition_type: 2,
     difficulty: 2,
     suggest_min_player: told.min_player,
@@ -35,7 +53,8 @@ const isOfficial = (id: number) => official.some((edition) => edition.id === id)
 /** What its author alone may see is nothing to others. */
 export const mayOpen = (id: number, uId: AccountId) => isOfficial(id) || mayUse('edition', id, uId)
 /** What was deleted can be read, but no longer chosen. */
-export const offeredEdition = (id: number, uId: AccountId) => (isOfficial(id) || (isOffered('edition', id) && mayOpen(id, uId)) ? openEdition(id) : undefined)
+export const offeredEdition = (id: number, uId: AccountId) =>
+  isOfficial(id) || (isOffered('edition', id) && mayOpen(id, uId)) ? openEdition(id) : undefined
 
 const workFrom = ({ name, ...draft }: EditionDraft): Draft => ({ name, image: draft.image, draft, words: wordsOf({ name, ...draft }) })
 export const saveEdition = (author: AccountId, draft: EditionDraft) => addWork('edition', author, workFrom(draft))
@@ -58,9 +77,11 @@ function opened(ids: number[], page: Page): Rows<Edition> {
 }
 export const followedEditions = (uId: AccountId, page: Page) => opened(chosenBefore(uId, 'follow'), page)
 /** What somebody played lately, and behind it the official ones. */
-export const familiarEditions = (uId: AccountId, page: Page) => opened([...new Set([...chosenBefore(uId, 'play'), ...official.map(({ id }) => id)])], page)
+export const familiarEditions = (uId: AccountId, page: Page) =>
+  opened([...new Set([...chosenBefore(uId, 'play'), ...official.map(({ id }) => id)])], page)
 
 /** The newest that play a role. */
 export const editionsWith = (role: number): Edition[] => worksNaming(role).map(editionFrom)
 
-export const sharedEditions = (viewer: AccountId, wanted: Wanted): Rows<Edition & Shared> => sharedWorks('edition', editionFrom, viewer, wanted)
+export const sharedEditions = (viewer: AccountId, wanted: Wanted): Rows<Edition & Shared> =>
+  sharedWorks('edition', editionFrom, viewer, wanted)

@@ -15,7 +15,15 @@ afterAll(() => server.close())
 
 const pages = { page: 1, page_size: 20 }
 const player = () => new Player({ gId: 0 })
-const draft: Partial<RoleDraft> = { name: '灯塔守', group: 1, ability_s: '每晚得知\n有没有<b>船</b>靠岸', first_night_seq: 0, other_night_seq: 1, is_open: 1, tag: '靠岸,,起雾' }
+const draft: Partial<RoleDraft> = {
+  name: '灯塔守',
+  group: 1,
+  ability_s: '每晚得知\n有没有<b>船</b>靠岸',
+  first_night_seq: 0,
+  other_night_seq: 1,
+  is_open: 1,
+  tag: '靠岸,,起雾',
+}
 
 const makeRole = async (author: Player, given: object = {}) => (await author.read(myCommon.addRole, { ...draft, ...given })).id
 /** A picture of the player's own, as if it had been uploaded. */
@@ -37,16 +45,26 @@ const editionOf = (author: Player, roles: number[], given: object = {}) => ({
   max_player: 5,
   ...given,
 })
-const found = async (viewer: Player, keywords: string) => (await viewer.read(myCommon.get_creativity_edition_list, { ...pages, keywords, is_hot: 0, is_new: 1 })).rows
+const found = async (viewer: Player, keywords: string) =>
+  (await viewer.read(myCommon.get_creativity_edition_list, { ...pages, keywords, is_hot: 0, is_new: 1 })).rows
 
 describe('a role that a player made', () => {
   it('says what was typed, as plain text, and belongs to its author', async () => {
     const [author, fan] = [player(), player()]
     const id = await makeRole(author)
     const [role] = await author.read(myCommon.getRoleList, { edition_id: 10_001 })
-    expect(role).toMatchObject({ id, name: '灯塔守', ability_l: '每晚得知\n有没有<b>船</b>靠岸', first_night_seq: '0', other_night_seq: '1', role_type: 2 })
+    expect(role).toMatchObject({
+      id,
+      name: '灯塔守',
+      ability_l: '每晚得知\n有没有<b>船</b>靠岸',
+      first_night_seq: '0',
+      other_night_seq: '1',
+      role_type: 2,
+    })
     expect((await fan.read(myCommon.get_offical_role_detail, { id })).related_status.map(({ name }) => name)).toEqual(['靠岸', '起雾'])
-    expect((await fan.read(myCommon.get_creativity_role_list, { ...pages, keywords: '靠岸 船' })).rows.map((found) => found.id)).toEqual([id])
+    expect((await fan.read(myCommon.get_creativity_role_list, { ...pages, keywords: '靠岸 船' })).rows.map((found) => found.id)).toEqual([
+      id,
+    ])
     expect(await fan.ask(myCommon.delete_role, { id })).toBe('只能删除自己的角色')
     expect(await fan.read(myCommon.getRoleList, { edition_id: 10_001 })).toEqual([])
     expect((await author.read(myCommon.getRoleList, { edition_id: 10_001 })).length).toBe(1)
@@ -78,7 +96,14 @@ describe('a role that a player made', () => {
 
     const desk = await createServer({ live: false })
     const look = async (key: string, payload?: string) =>
-      (await desk.inject({ method: payload ? 'POST' : 'GET', url: `/review?key=${key}`, headers: { 'content-type': 'application/x-www-form-urlencoded' }, payload })).body
+      (
+        await desk.inject({
+          method: payload ? 'POST' : 'GET',
+          url: `/review?key=${key}`,
+          headers: { 'content-type': 'application/x-www-form-urlencoded' },
+          payload,
+        })
+      ).body
     settings.reviewKey = undefined
     expect([await look('wrong'), await look('key')].map((page) => page.includes('浮标'))).toEqual([false, true])
     await look('wrong', `id=${waiting}&version=1&pass=1`)
@@ -88,7 +113,8 @@ describe('a role that a player made', () => {
   })
 })
 
-const mine = async (viewer: Player, mine: 'own' | 'followed') => (await viewer.read(myCommon.get_creativity_role_list, { ...pages, mine })).rows.map(({ id }) => id)
+const mine = async (viewer: Player, mine: 'own' | 'followed') =>
+  (await viewer.read(myCommon.get_creativity_role_list, { ...pages, mine })).rows.map(({ id }) => id)
 
 it('followed works, and own ones that nobody else sees, have lists of their own', async () => {
   const [author, fan] = [player(), player()]
@@ -102,7 +128,8 @@ it('followed works, and own ones that nobody else sees, have lists of their own'
 it('whoever follows its author hears of a new work, until it is gone', async () => {
   const [author, fan] = [player(), player()]
   follow(fan.account.uId, author.account.uId)
-  const about = async () => (await fan.read(notification.getAllRedDot, {})).filter(({ type }) => type === 12).map(({ relation_ids }) => relation_ids)
+  const about = async () =>
+    (await fan.read(notification.getAllRedDot, {})).filter(({ type }) => type === 12).map(({ relation_ids }) => relation_ids)
   await makeRole(author, { is_open: 0 })
   const id = await makeRole(author)
   expect(await about()).toEqual([String(id)])
@@ -174,16 +201,28 @@ describe('an edition that a player made', () => {
     expect([editionId, editionVersion]).toEqual([id, version])
     const played = { edition_id: id, version: editionVersion }
     expect((await players[0]!.read(myCommon.get_edition_by_id, played))[0]!.name).toBe('雾港')
-    expect((await players[0]!.read(myCommon.getRoleList, played)).map(({ name }) => name)).toEqual(['小恶魔', '投毒者', '厨师', '共情者', '船长'])
+    expect((await players[0]!.read(myCommon.getRoleList, played)).map(({ name }) => name)).toEqual([
+      '小恶魔',
+      '投毒者',
+      '厨师',
+      '共情者',
+      '船长',
+    ])
     expect((await players[0]!.read(myCommon.get_edition_by_id, { edition_id: id }))[0]!.name).toBe('新雾港')
-    const says = await teller.ask(myCommon.changedravelrealroomrole, { zId: room.zId, roleConfig: JSON.stringify([1, 3, 13, 14, own]), drunkardShowRoleId: -1 })
+    const says = await teller.ask(myCommon.changedravelrealroomrole, {
+      zId: room.zId,
+      roleConfig: JSON.stringify([1, 3, 13, 14, own]),
+      drunkardShowRoleId: -1,
+    })
     expect(says).toBe('')
   })
 })
 
 it('the workshop opens with editions that can be played', async () => {
   const reader = player()
-  const editions = (await reader.read(myCommon.get_creativity_edition_list, { ...pages, keywords: '晚', is_hot: 1, is_new: 0 })).rows.filter(({ bind_user_info }) => bind_user_info!.nickname !== '玩家')
+  const editions = (
+    await reader.read(myCommon.get_creativity_edition_list, { ...pages, keywords: '晚', is_hot: 1, is_new: 0 })
+  ).rows.filter(({ bind_user_info }) => bind_user_info!.nickname !== '玩家')
   expect(editions.length).toBeGreaterThan(2)
   for (const { min_player, max_player, role_string } of editions) {
     const roles = role_string.split(',').map((id) => roleOf(Number(id))!)

@@ -17,8 +17,12 @@ db.exec(`create table if not exists works (
   version integer not null default 1, name text not null, image text not null, draft text not null, words text not null)`)
 db.exec('create index if not exists worksInSight on works (kind, deleted, state, at)')
 // What an edition was before somebody changed it, for the rooms that began with it.
-db.exec('create table if not exists earlier (work integer not null, version integer not null, at integer not null, name text not null, image text not null, draft text not null, primary key (work, version))')
-db.exec('create table if not exists opinions (uId text not null, edition integer not null, opinion text not null, at integer not null, primary key (uId, edition, opinion))')
+db.exec(
+  'create table if not exists earlier (work integer not null, version integer not null, at integer not null, name text not null, image text not null, draft text not null, primary key (work, version))',
+)
+db.exec(
+  'create table if not exists opinions (uId text not null, edition integer not null, opinion text not null, at integer not null, primary key (uId, edition, opinion))',
+)
 db.exec('create index if not exists opinionsOfEdition on opinions (edition, opinion)')
 upgrade('works', 'alter table opinions rename column edition to work', () => {
   if (!row("select 1 from sqlite_master where name = 'editions'")) return
@@ -59,7 +63,10 @@ const COLUMNS = "id, author, at, version, name, image, draft, (select count(*) f
 /** A work as it is now, or as it was in an earlier version. */
 export function workOf(kind: Kind, id: number, version = 0): Work | undefined {
   const work = row<Work>(`select ${COLUMNS} from works where id = ? and kind = ?`, id, kind)
-  const before = work && version ? row<Partial<Work>>('select version, name, image, draft from earlier where work = ? and version = ?', id, version) : undefined
+  const before =
+    work && version
+      ? row<Partial<Work>>('select version, name, image, draft from earlier where work = ? and version = ?', id, version)
+      : undefined
   return work && { ...work, ...before }
 }
 /** What was deleted can be read, but no longer chosen. */
@@ -80,7 +87,14 @@ const announce: Listener = (work, isThere) => listeners.forEach((tell) => tell(w
 
 /** The work that was added before, when a phone that never heard an answer sends it again. */
 const sent = (kind: Kind, author: AccountId, { name, draft }: Draft, isOpen: boolean) =>
-  row<{ id: number }>("select id from works where kind = ? and author = ? and deleted = 0 and name = ? and draft = ? and (state = 'own') = ?", kind, author, name, JSON.stringify(draft), flag(!isOpen))
+  row<{ id: number }>(
+    "select id from works where kind = ? and author = ? and deleted = 0 and name = ? and draft = ? and (state = 'own') = ?",
+    kind,
+    author,
+    name,
+    JSON.stringify(draft),
+    flag(!isOpen),
+  )
 
 export function addWork(kind: Kind, author: AccountId, work: Draft, isOpen = true): number {
   const before = sent(kind, author, work, isOpen)
@@ -89,20 +103,38 @@ export function addWork(kind: Kind, author: AccountId, work: Draft, isOpen = tru
   const { name, image, draft, words } = work
   const id = (row<{ last: number | null }>('select max(id) as last from works')?.last ?? FIRST - 1) + 1
   const state = isOpen ? submitted() : 'own'
-  run('insert into works (id, kind, author, at, state, name, image, draft, words) values (?, ?, ?, ?, ?, ?, ?, ?, ?)', id, kind, author, Date.now(), state, name, image, JSON.stringify(draft), words.toLowerCase())
+  run(
+    'insert into works (id, kind, author, at, state, name, image, draft, words) values (?, ?, ?, ?, ?, ?, ?, ?, ?)',
+    id,
+    kind,
+    author,
+    Date.now(),
+    state,
+    name,
+    image,
+    JSON.stringify(draft),
+    words.toLowerCase(),
+  )
   showPicture(image)
   if (state === 'shared') announce({ kind, id, author }, true)
   return id
 }
 
 /** Whoever made a work may use it, and so may everybody who can find it. */
-export const mayUse = (kind: Kind, id: number, uId: AccountId) => Boolean(row("select 1 from works where id = ? and kind = ? and (state = 'shared' or author = ?)", id, kind, uId))
+export const mayUse = (kind: Kind, id: number, uId: AccountId) =>
+  Boolean(row("select 1 from works where id = ? and kind = ? and (state = 'shared' or author = ?)", id, kind, uId))
 
 /** What waits to be accepted, the oldest first. */
-export const waiting = () => rows<Work & { words: string }>(`select ${COLUMNS}, words from works where state = 'review' and deleted = 0 order by at limit 50`)
+export const waiting = () =>
+  rows<Work & { words: string }>(`select ${COLUMNS}, words from works where state = 'review' and deleted = 0 order by at limit 50`)
 /** Lets everybody find it, or leaves it to its author. What was changed meanwhile has to be looked at again. */
 export function judge(id: number, version: number, isGood: boolean) {
-  const { changes } = run("update works set state = ? where id = ? and version = ? and state = 'review'", isGood ? 'shared' : 'own', id, version)
+  const { changes } = run(
+    "update works set state = ? where id = ? and version = ? and state = 'review'",
+    isGood ? 'shared' : 'own',
+    id,
+    version,
+  )
   if (changes && isGood) announce(row<Announced>('select kind, id, author from works where id = ?', id)!, true)
 }
 
@@ -115,7 +147,15 @@ export function changeWork(kind: Kind, author: AccountId, id: number, { name, im
   const before = workOf(kind, id)!
   together(() => {
     run('insert into earlier select id, version, ?, name, image, draft from works where id = ?', Date.now(), id)
-    run('update works set version = version + 1, state = ?, name = ?, image = ?, draft = ?, words = ? where id = ?', submitted(), name, image, JSON.stringify(draft), words.toLowerCase(), id)
+    run(
+      'update works set version = version + 1, state = ?, name = ?, image = ?, draft = ?, words = ? where id = ?',
+      submitted(),
+      name,
+      image,
+      JSON.stringify(draft),
+      words.toLowerCase(),
+      id,
+    )
     showPicture(image)
     hidePicture(before.image)
   })
@@ -134,7 +174,8 @@ export function deleteWork(kind: Kind, author: AccountId, id: number): boolean {
 }
 
 onFarewell(({ uId }) => {
-  for (const { id, kind } of rows<{ id: number; kind: Kind }>('select id, kind from works where author = ? and deleted = 0', uId)) deleteWork(kind, uId, id)
+  for (const { id, kind } of rows<{ id: number; kind: Kind }>('select id, kind from works where author = ? and deleted = 0', uId))
+    deleteWork(kind, uId, id)
   run('delete from opinions where uId = ?', uId)
 })
 
@@ -150,10 +191,21 @@ export const pageOf = <T>(all: T[], page: Page): Rows<T> => ({ rows: onPage(all,
 /** A page of the works that fit, the newest first. */
 export function select(where: string, values: Value[], { page, size }: Page, order = 'at desc'): Rows<Work> {
   const total = row<{ count: number }>(`select count(*) as count from works where deleted = 0 and ${where}`, ...values)!.count
-  return { total, rows: rows<Work>(`select ${COLUMNS} from works where deleted = 0 and ${where} order by ${order}, id desc limit ? offset ?`, ...values, size, (page - 1) * size) }
+  return {
+    total,
+    rows: rows<Work>(
+      `select ${COLUMNS} from works where deleted = 0 and ${where} order by ${order}, id desc limit ? offset ?`,
+      ...values,
+      size,
+      (page - 1) * size,
+    ),
+  }
 }
 export const worksBy = (kind: Kind, author: AccountId, page: Page) => select('kind = ? and author = ?', [kind, author], page)
 
 /** Editions that everybody can find and that play this role, the newest first. */
 export const worksNaming = (role: number) =>
-  select("kind = 'edition' and state = 'shared' and instr(',' || json_extract(draft, '$.role_string') || ',', ?) > 0", [`,${role},`], { page: 1, size: 12 }).rows
+  select("kind = 'edition' and state = 'shared' and instr(',' || json_extract(draft, '$.role_string') || ',', ?) > 0", [`,${role},`], {
+    page: 1,
+    size: 12,
+  }).rows

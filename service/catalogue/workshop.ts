@@ -11,7 +11,8 @@ import { type Kind, opinionsOf, select, type Work } from './works'
 /** The workshop, where players look through what others made. */
 
 /** The names of what players like most. */
-export const favourites = (kind: Kind) => select("kind = ? and state = 'shared'", [kind], { page: 1, size: 10 }, 'likes desc, at desc').rows.map(({ name }) => name)
+export const favourites = (kind: Kind) =>
+  select("kind = ? and state = 'shared'", [kind], { page: 1, size: 10 }, 'likes desc, at desc').rows.map(({ name }) => name)
 
 const HOT = 10
 
@@ -28,10 +29,20 @@ export interface Wanted extends Page {
 }
 
 /** A page of it with what everybody thinks of each work, the newest or the most liked first. */
-export function sharedWorks<Told>(kind: Kind, read: (work: Work) => Told, viewer: AccountId, { whose, keywords, hot, ...page }: Wanted): Rows<Told & Shared> {
+export function sharedWorks<Told>(
+  kind: Kind,
+  read: (work: Work) => Told,
+  viewer: AccountId,
+  { whose, keywords, hot, ...page }: Wanted,
+): Rows<Told & Shared> {
   const words = wordsIn(keywords)
   const [sight, values] = sights(viewer)[whose]
-  const found = select(['kind = ?', sight, ...words.map(() => 'instr(words, ?) > 0')].join(' and '), [kind, ...values, ...words], page, hot ? 'likes desc, at desc' : 'at desc')
+  const found = select(
+    ['kind = ?', sight, ...words.map(() => 'instr(words, ?) > 0')].join(' and '),
+    [kind, ...values, ...words],
+    page,
+    hot ? 'likes desc, at desc' : 'at desc',
+  )
   const [follows, likes] = [opinionsOf(viewer, 'follow'), opinionsOf(viewer, 'like')]
   const shared = (work: Work): Told & Shared => {
     const author = accountOf(work.author)

@@ -14,7 +14,10 @@ const path = (file: string) => JSON.stringify(new URL(file, import.meta.url).hre
 
 /** Runs a piece of the service on a data folder until it has told something, and answers that and how to end it. */
 async function live(data: string, script: string) {
-  const child = spawn(process.execPath, ['--import', 'tsx', '--input-type=module', '-e', script], { env: { ...process.env, DATA: data }, stdio: ['ignore', 'pipe', 'inherit'] })
+  const child = spawn(process.execPath, ['--import', 'tsx', '--input-type=module', '-e', script], {
+    env: { ...process.env, DATA: data },
+    stdio: ['ignore', 'pipe', 'inherit'],
+  })
   const [told] = (await once(child.stdout, 'data')) as [Buffer]
   return { told: String(told), end: () => (child.kill('SIGKILL'), once(child, 'exit')) }
 }

@@ -20,8 +20,10 @@ async function partner(player: Player, seat: number) {
   if (!found) throw new Error(`Nobody to write to on ${seat}`)
   return found
 }
-const write = async (player: Player, seat: number, text: string) => Boolean(await player.read(chat.sendGameChatMessage, { ...(await partner(player, seat)), text }))
-const lines = async (player: Player, seat: number) => (await player.read(chat.getGameChatRecords, { ...(await partner(player, seat)) })).rows
+const write = async (player: Player, seat: number, text: string) =>
+  Boolean(await player.read(chat.sendGameChatMessage, { ...(await partner(player, seat)), text }))
+const lines = async (player: Player, seat: number) =>
+  (await player.read(chat.getGameChatRecords, { ...(await partner(player, seat)) })).rows
 const seats = async (player: Player) => (await partners(player)).map(({ seq_id }) => seq_id)
 const next = () => table.teller.ask(gameB.dravel_status_switch)
 
@@ -49,7 +51,10 @@ it('carries a whisper to one person, who is told of it and sees how much is new'
 
   const heard = await partner(players[0]!, STORYTELLER)
   expect(heard).toMatchObject({ unread_num: 2, msg_text: '晚安', talk_type: 1 })
-  expect(await lines(players[0]!, STORYTELLER)).toMatchObject([{ content: '晚安' }, { content: '你的邻座里 有一名坏人', user_id: teller.account.korvaneId }])
+  expect(await lines(players[0]!, STORYTELLER)).toMatchObject([
+    { content: '晚安' },
+    { content: '你的邻座里 有一名坏人', user_id: teller.account.korvaneId },
+  ])
   await players[0]!.read(chat.setGameChatRead, { ...heard })
   expect(await partner(players[0]!, STORYTELLER)).toMatchObject({ unread_num: 0 })
   expect(await lines(players[3]!, STORYTELLER)).toEqual([])

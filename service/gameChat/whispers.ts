@@ -12,10 +12,14 @@ interface Talk {
   seen: Map<string, number>
 }
 
-db.exec(`create table if not exists whispers (gId integer not null, at integer not null, sender integer not null, receiver integer not null, text text not null)`)
+db.exec(
+  `create table if not exists whispers (gId integer not null, at integer not null, sender integer not null, receiver integer not null, text text not null)`,
+)
 db.exec('create index if not exists whispersOfGame on whispers (gId)')
 upgrade('whispers', 'alter table whispers add column round integer not null default 0')
-db.exec(`create table if not exists whispersSeen (gId integer not null, conversation text not null, seen integer not null, primary key (gId, conversation))`)
+db.exec(
+  `create table if not exists whispersSeen (gId integer not null, conversation text not null, seen integer not null, primary key (gId, conversation))`,
+)
 
 forget('delete from whispers where at < ?', 7)
 // The numbers of games are the seconds at which they began.
@@ -37,8 +41,10 @@ function talkIn(round: Round): Talk {
   return talk
 }
 
-const isBetween = (seat: number, partner: number) => ({ from, to }: Whisper) =>
-  partner === EVIL_SIDE ? to === EVIL_SIDE : (from === seat && to === partner) || (from === partner && to === seat)
+const isBetween =
+  (seat: number, partner: number) =>
+  ({ from, to }: Whisper) =>
+    partner === EVIL_SIDE ? to === EVIL_SIDE : (from === seat && to === partner) || (from === partner && to === seat)
 
 /** A conversation as one side sees it, oldest first. */
 export const conversation = (round: Round, seat: number, partner: number) => talkIn(round).whispers.filter(isBetween(seat, partner))
@@ -47,7 +53,8 @@ const key = (seat: number, partner: number) => `${seat} ${partner}`
 
 export function unread(round: Round, seat: number, partner: number) {
   const { whispers, seen } = talkIn(round)
-  return whispers.slice(seen.get(key(seat, partner)) ?? 0).filter((whisper) => whisper.from !== seat && isBetween(seat, partner)(whisper)).length
+  return whispers.slice(seen.get(key(seat, partner)) ?? 0).filter((whisper) => whisper.from !== seat && isBetween(seat, partner)(whisper))
+    .length
 }
 
 export function markRead(round: Round, seat: number, partner: number) {

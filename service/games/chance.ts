@@ -21,7 +21,10 @@ export function dice({ seed }: { seed: number }, ...salt: number[]): () => numbe
   let digest: Buffer
   return () => {
     const at = (thrown * 4) % 64
-    if (!at) digest = createHash('sha512').update([seed, ...salt, thrown].join()).digest()
+    if (!at)
+      digest = createHash('sha512')
+        .update([seed, ...salt, thrown].join())
+        .digest()
     thrown++
     return digest.readUInt32BE(at) / 2 ** 32
   }

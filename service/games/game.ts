@@ -118,7 +118,11 @@ interface Reader<State extends Phase> {
 }
 
 /** What the host settles for the game: options to keep under their names, and what is answered. */
-export type Choose = (given: Given, table: { phase: Phase; host: AccountId }, moment: Moment) => { options?: Record<string, string>; answer?: object }
+export type Choose = (
+  given: Given,
+  table: { phase: Phase; host: AccountId },
+  moment: Moment,
+) => { options?: Record<string, string>; answer?: object }
 
 /** How a finished game is told. */
 export type Tell = (ended: Ended) => object

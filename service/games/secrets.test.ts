@@ -53,7 +53,10 @@ it.each<[Variant, number]>([
     const dealt = pairs(strangers).map(([one, other]) => ({ ...state, roles: swap(state.roles, one, other) }))
     const { cards, succeeded } = mission(state)
     const turned = Object.fromEntries(Object.entries(cards).map(([seat, card]) => [seat, Number(seat) === viewer ? card : !card]))
-    return [...dealt.filter((other) => sight(other) === sight(state)), ...(succeeded === undefined ? [withMission(state, { cards: turned })] : [])]
+    return [
+      ...dealt.filter((other) => sight(other) === sight(state)),
+      ...(succeeded === undefined ? [withMission(state, { cards: turned })] : []),
+    ]
   })
 })
 
@@ -63,14 +66,26 @@ it.each<[string, Game<Town>, number[]]>([
 ])('%s keeps its cards and what the night does', (_name, game, leader) => {
   expectNoLeak<Town>(game, [...Array(8).keys(), ...leader], (state, viewer) => {
     if (!state.round || state.status === game.over || viewer === STORYTELLER) return []
-    const seats = Object.keys(state.players).map(Number).filter((seat) => seat !== viewer)
+    const seats = Object.keys(state.players)
+      .map(Number)
+      .filter((seat) => seat !== viewer)
     const isEvil = viewer !== WATCHER && isBad(state.players[viewer]!)
     const strangers = seats.filter((seat) => !(isEvil && isBad(state.players[seat]!)))
     const cards = (one: number, other: number) => {
       const [{ role, shown }, before] = [state.players[other]!, state.players[one]!]
-      return { ...state.players, [one]: { ...before, role, shown }, [other]: { ...state.players[other]!, role: before.role, shown: before.shown } }
+      return {
+        ...state.players,
+        [one]: { ...before, role, shown },
+        [other]: { ...state.players[other]!, role: before.role, shown: before.shown },
+      }
     }
     const dealt = pairs(strangers).map(([one, other]) => ({ ...state, players: cards(one, other) }))
-    return [...dealt, ...seats.map((seat) => ({ ...state, players: { ...state.players, [seat]: { ...state.players[seat]!, poisoned: state.round, guarded: state.round } } }))]
+    return [
+      ...dealt,
+      ...seats.map((seat) => ({
+        ...state,
+        players: { ...state.players, [seat]: { ...state.players[seat]!, poisoned: state.round, guarded: state.round } },
+      })),
+    ]
   })
 })

@@ -21,7 +21,12 @@ export function takeFromBag({ uId }: Account, gift: string, count: number) {
 }
 
 export function bagOf({ uId }: Account): BagGift[] {
-  const held = new Map(rows<{ gift: string; count: number }>('select gift, count from bags where uId = ? and count > 0', uId).map(({ gift, count }) => [gift, count]))
+  const held = new Map(
+    rows<{ gift: string; count: number }>('select gift, count from bags where uId = ? and count > 0', uId).map(({ gift, count }) => [
+      gift,
+      count,
+    ]),
+  )
   return catalogue.flatMap(({ row, gift }) => {
     const surplus_num = held.get(row.picture)
     return surplus_num ? [{ ...gift, surplus_num, time_show: '永久' }] : []

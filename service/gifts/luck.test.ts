@@ -5,7 +5,8 @@ import { gainPoint, type Luck, noLuck, prizeFor } from './luck'
 
 const NOW = 1_000_000
 /** How many of a thousand tickets, spread evenly over all chances, win the prize. */
-const share = (id: number, luck: Luck, now = NOW) => Array.from({ length: 1000 }, (_, at) => prizeFor(luck, now, at / 1000)).filter((prize) => prize.id === id).length
+const share = (id: number, luck: Luck, now = NOW) =>
+  Array.from({ length: 1000 }, (_, at) => prizeFor(luck, now, at / 1000)).filter((prize) => prize.id === id).length
 
 it('gives every prize its chance, and each is a gift that can be given', () => {
   expect(wheelPrizes.reduce((sum, { chance }) => sum + chance, 0)).toBe(100)

@@ -13,7 +13,8 @@ export const noLuck: Luck = { points: 0, burstUntil: 0, favoured: 0 }
 /** A burst favours one of the two best. */
 const best = wheelPrizes.slice(0, 2)
 
-const chanceOf = ({ id, chance }: WheelPrize, luck: Luck, now: number) => (now < luck.burstUntil && id === luck.favoured ? chance * BURST_LUCK : chance)
+const chanceOf = ({ id, chance }: WheelPrize, luck: Luck, now: number) =>
+  now < luck.burstUntil && id === luck.favoured ? chance * BURST_LUCK : chance
 
 /** The prize of one ticket. `random` is from 0 to 1. */
 export function prizeFor(luck: Luck, now: number, random: number): WheelPrize {

@@ -19,7 +19,12 @@ serve(game.getGiftList, ({ page, pageNum }, { account }) => ({
 serve(game.userGiftBag, (_given, { account }) => ({ giftList: bagOf(account) }))
 
 /** As the ledger of the one tells of the other. */
-const aboutGift = ({ row, count, room }: Giving, { korvaneId }: Account): About => ({ gift: row.picture, count, player: korvaneId, room: room?.zId })
+const aboutGift = ({ row, count, room }: Giving, { korvaneId }: Account): About => ({
+  gift: row.picture,
+  count,
+  player: korvaneId,
+  room: room?.zId,
+})
 
 /** The receiver gains charm, and earns by what others pay in gold diamonds. */
 function give(from: Account, giving: Giving) {

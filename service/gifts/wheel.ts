@@ -22,11 +22,18 @@ db.exec(`create table if not exists wins (
 
 const luckOf = ({ uId }: Account) => row<Luck>('select points, burstUntil, favoured from luck where uId = ?', uId) ?? noLuck
 
-const shown = ({ points, burstUntil }: Luck): Wheel => ({ rampageEndSec: Math.max(0, Math.ceil((burstUntil - Date.now()) / 1000)), curRampagePoint: points })
+const shown = ({ points, burstUntil }: Luck): Wheel => ({
+  rampageEndSec: Math.max(0, Math.ceil((burstUntil - Date.now()) / 1000)),
+  curRampagePoint: points,
+})
 
 /** The last winners, newest first. */
 const WINNERS = 20
-const winners = () => rows<{ up: string; down: string }>('select nickName as up, prize as down from wins join accounts using (uId) order by id desc limit ?', WINNERS)
+const winners = () =>
+  rows<{ up: string; down: string }>(
+    'select nickName as up, prize as down from wins join accounts using (uId) order by id desc limit ?',
+    WINNERS,
+  )
 
 function remember({ uId }: Account, { id, count }: Prize) {
   const { name } = wheelPrizes.find((prize) => prize.id === id)!

@@ -13,5 +13,5 @@ test('everything on offer has its pictures and animations', () => {
     ]),
     ...medals.flatMap(({ picture }) => [`medal/${picture}.svg`, `medal/${picture}-grey.svg`]),
   ]
-  expect(files.filter(file => !existsSync(new URL(`../files/${file}`, import.meta.url)))).toEqual([])
+  expect(files.filter((file) => !existsSync(new URL(`../files/${file}`, import.meta.url)))).toEqual([])
 })

@@ -7,7 +7,11 @@ import { keepGame } from './history'
 
 afterAll(() => server.close())
 
-const playsOf = (uId: string) => rows<object>('select gId, kind, role, side, won, place, points, endedAt - startedAt as length from plays join games using (gId) where uId = ?', uId)
+const playsOf = (uId: string) =>
+  rows<object>(
+    'select gId, kind, role, side, won, place, points, endedAt - startedAt as length from plays join games using (gId) where uId = ?',
+    uId,
+  )
 const count = () => row<{ count: number }>('select count(*) as count from games where gId in (7, 8)')!.count
 
 it('keeps what a game was for everybody who played it, its length and its story', async () => {
@@ -35,7 +39,10 @@ it('keeps a game without sides too, as long as one of its players is here', () =
   const played = { kind: '3_1', startedAt: 1000, endedAt: 61_000, result: 0, story: [] }
   keepGame({ ...played, gId: 7, players })
   keepGame({ ...played, gId: 8, players: [] })
-  expect([first, second].map(({ uId }) => playsOf(uId))).toMatchObject([[{ gId: 7, won: 1, place: 1, points: 30, length: 60_000 }], [{ won: 0, place: 2, points: 29 }]])
+  expect([first, second].map(({ uId }) => playsOf(uId))).toMatchObject([
+    [{ gId: 7, won: 1, place: 1, points: 30, length: 60_000 }],
+    [{ won: 0, place: 2, points: 29 }],
+  ])
   const counts = [count()]
   for (const account of [first, second]) {
     forgetAccount(account)

@@ -53,14 +53,37 @@ db.exec('create index if not exists playsOfGame on plays (gId)')
 export function keepGame({ gId, kind, startedAt, endedAt, result, reason, story, players }: PlayedGame) {
   if (!players.length) return
   together(() => {
-    run('insert or replace into games values (?, ?, ?, ?, ?, ?, ?)', gId, kind, startedAt, endedAt, result, reason ?? null, JSON.stringify(story))
+    run(
+      'insert or replace into games values (?, ?, ?, ?, ?, ?, ?)',
+      gId,
+      kind,
+      startedAt,
+      endedAt,
+      result,
+      reason ?? null,
+      JSON.stringify(story),
+    )
     for (const { uId, seat, role, side = null, won, place = null, points = null } of players) {
-      run('insert or replace into plays values (?, ?, ?, ?, ?, ?, ?, ?)', uId, gId, seat, role, side, won === undefined ? null : Number(won), place, points)
+      run(
+        'insert or replace into plays values (?, ?, ?, ?, ?, ?, ?, ?)',
+        uId,
+        gId,
+        seat,
+        role,
+        side,
+        won === undefined ? null : Number(won),
+        place,
+        points,
+      )
     }
   })
 }
 
 /** A game goes with the last of those who played it. */
 onFarewell(({ uId }) => {
-  run('delete from games where gId in (select gId from plays where uId = ?) and not exists (select 1 from plays where plays.gId = games.gId and uId <> ?)', uId, uId)
+  run(
+    'delete from games where gId in (select gId from plays where uId = ?) and not exists (select 1 from plays where plays.gId = games.gId and uId <> ?)',
+    uId,
+    uId,
+  )
 })

@@ -21,10 +21,9 @@ const BANNERS = 7
 
 /** Everything this player has not looked at. */
 const dotsOf = ({ uId, korvaneId }: Account): RedDotItem[] =>
-  rows<{ id: number; type: number; about: string }>(
-    'select id, type, about from redDots where uId = ? and seen = 0 order by id',
-    uId,
-  ).map(({ id, type, about }) => ({ id, type, user_id: korvaneId, relation_ids: about, disable_time: 0 }))
+  rows<{ id: number; type: number; about: string }>('select id, type, about from redDots where uId = ? and seen = 0 order by id', uId).map(
+    ({ id, type, about }) => ({ id, type, user_id: korvaneId, relation_ids: about, disable_time: 0 }),
+  )
 
 function show(account: Account) {
   const dots = dotsOf(account)
@@ -37,7 +36,8 @@ export function raiseDot(account: Account, feature: number, about: string | numb
   if (changes) show(account)
 }
 /** What they were about is gone. */
-export const dropDots = (feature: number, about: string | number) => void run('delete from redDots where type = ? and about = ?', feature, String(about))
+export const dropDots = (feature: number, about: string | number) =>
+  void run('delete from redDots where type = ? and about = ?', feature, String(about))
 onFarewell(({ uId }) => void run('delete from redDots where uId = ?', uId))
 
 serve(notification.getAllRedDot, (_params, { account }) => dotsOf(account))

@@ -21,7 +21,14 @@ interface Row extends Omit<Conversation, 'talk_type' | 'updated_at'> {}
 
 /** As the chat list shows it. */
 const clock = (seconds: number) =>
-  new Date(seconds * 1000).toLocaleString('zh-CN', { month: '2-digit', day: '2-digit', hour: '2-digit', minute: '2-digit', hour12: false, timeZone: CHINA })
+  new Date(seconds * 1000).toLocaleString('zh-CN', {
+    month: '2-digit',
+    day: '2-digit',
+    hour: '2-digit',
+    minute: '2-digit',
+    hour12: false,
+    timeZone: CHINA,
+  })
 
 onFarewell(({ uId }) => void run('delete from conversations where ? in (uId, otherId)', uId))
 
@@ -40,6 +47,11 @@ serve(chat.serveGetTalkList, (_params, { account }) => talksOf(account.uId))
 /** Opens the talk with somebody, or finds the one that there is. */
 serve(chat.createChat, ({ receiver_id }, { account }) => {
   const other = whoElse(receiver_id, account)
-  run('insert or ignore into conversations (uId, otherId, updatedAt) values (?, ?, ?)', account.uId, other.uId, Math.floor(Date.now() / 1000))
+  run(
+    'insert or ignore into conversations (uId, otherId, updatedAt) values (?, ?, ?)',
+    account.uId,
+    other.uId,
+    Math.floor(Date.now() / 1000),
+  )
   return talksOf(account.uId).find((talk) => talk.receiver_id === other.korvaneId)!
 })

@@ -16,7 +16,8 @@ const envelope: Record<Host, (answer: Answer) => object> = {
   im: ({ errno, usermsg = '', payload, data }) => ({ code: errno, message: usermsg, data: payload ?? data }),
 }
 
-const hasKeys = ({ endpoint }: Operation, given: Texts) => Object.entries(endpoint.fixed).every(([key, value]) => given[key] === String(value))
+const hasKeys = ({ endpoint }: Operation, given: Texts) =>
+  Object.entries(endpoint.fixed).every(([key, value]) => given[key] === String(value))
 /** What is to be posted never stands in an address. */
 const takes = ({ endpoint }: Operation, method: string) => endpoint.method === 'GET' || method === 'POST'
 
@@ -31,10 +32,15 @@ async function answer(operation: Operation, given: Texts, request: FastifyReques
   countCall(ip, asker?.account.uId)
   if (operation.needsSession && !asker) throw new Refusal('请先登录', code.signedOut)
   // `uId` proves nothing, and repeats what the session says. A picture on somebody else's page brings the session along, but can't know it.
-  if (asker && (given.uId || operation.needsSession) && given.uId !== asker.account.uId) throw new Refusal('登录状态已变化，请重新登录', code.signedOut)
+  if (asker && (given.uId || operation.needsSession) && given.uId !== asker.account.uId)
+    throw new Refusal('登录状态已变化，请重新登录', code.signedOut)
   const result = await operation.run(given, asker, {
     ip,
-    setSession: (token) => void reply.header('set-cookie', sessionCookie(token, { secure: request.protocol === 'https', abroad: request.headers['sec-fetch-site'] === 'cross-site' })),
+    setSession: (token) =>
+      void reply.header(
+        'set-cookie',
+        sessionCookie(token, { secure: request.protocol === 'https', abroad: request.headers['sec-fetch-site'] === 'cross-site' }),
+      ),
   })
   if (result instanceof Otherwise || result instanceof Written) return result
   return { errno: code.ok, payload: result }

@@ -5,8 +5,26 @@ import { deal, server, sitDown } from '../games/dravel/table'
 
 /** What nobody sends by accident. */
 const values = [
-  '', ' ', 'NaN', '-1', '15', '1.5', '1e400', '0x10', '99999999999999999999', '__proto__', '_', 'a\0b', '\ud83d', `'";--`, 'x'.repeat(9000),
-  '[null]', '{"max":{"toString":1}}', '{"max":8,"roleData":{"5":{"toString":1}}}', '[{"id":{"toString":1}}]', '[{"giftId":1,"giftCount":1,"yUId":{"toString":1}}]',
+  '',
+  ' ',
+  'NaN',
+  '-1',
+  '15',
+  '1.5',
+  '1e400',
+  '0x10',
+  '99999999999999999999',
+  '__proto__',
+  '_',
+  'a\0b',
+  '\ud83d',
+  `'";--`,
+  'x'.repeat(9000),
+  '[null]',
+  '{"max":{"toString":1}}',
+  '{"max":8,"roleData":{"5":{"toString":1}}}',
+  '[{"id":{"toString":1}}]',
+  '[{"giftId":1,"giftCount":1,"yUId":{"toString":1}}]',
 ]
 
 afterAll(() => server.close())
@@ -29,7 +47,8 @@ it('answers whatever anybody sends to any operation, before a game and in it, or
   const all = [...operations.values()].flat().filter(({ endpoint }) => endpoint !== user.getSysLogout)
   for (const dealt of [false, true]) {
     if (dealt) await deal(table, [10, 11, 12, 3, 1])
-    for (const who of [teller, players[0]!, watcher]) for (const value of values) await Promise.all(all.map((operation) => attack(operation, who, value)))
+    for (const who of [teller, players[0]!, watcher])
+      for (const value of values) await Promise.all(all.map((operation) => attack(operation, who, value)))
   }
   expect(broken).toEqual([])
 }, 30_000)
@@ -51,7 +70,12 @@ it.each([
   ['GET', `/uploads/${'a'.repeat(200)}`, '', ''],
 ] as const)('%s %s %s %s is answered in plain words', async (method, url, type, payload) => {
   const { players } = await sitDown(5)
-  const response = await server.inject({ method, url, headers: { cookie: players[0]!.cookie, ...(type && { 'content-type': type }) }, payload: payload || undefined })
+  const response = await server.inject({
+    method,
+    url,
+    headers: { cookie: players[0]!.cookie, ...(type && { 'content-type': type }) },
+    payload: payload || undefined,
+  })
   const { error } = response.json<{ error: { usermsg: string } }>()
   expect(response.statusCode).toBeLessThan(500)
   expect(error.usermsg).not.toContain('开小差')

@@ -8,7 +8,13 @@ export const plain = (text: string) => text.replace(/[&<>"]/g, (sign) => entitie
 
 /** Nobody keeps such a page, puts it into another one or learns its address from it. */
 export const guarded = (reply: FastifyReply) =>
-  reply.headers({ 'cache-control': 'no-store', 'x-content-type-options': 'nosniff', 'x-frame-options': 'DENY', 'referrer-policy': 'no-referrer', vary: 'accept' })
+  reply.headers({
+    'cache-control': 'no-store',
+    'x-content-type-options': 'nosniff',
+    'x-frame-options': 'DENY',
+    'referrer-policy': 'no-referrer',
+    vary: 'accept',
+  })
 
 export const closed = (reply: FastifyReply, text: string) => reply.code(403).type('text/plain; charset=utf-8').send(`${text}\n`)
 

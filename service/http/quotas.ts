@@ -33,6 +33,10 @@ export function mountQuotas(server: FastifyInstance) {
   if (!settings.calls) return
   server.addHook('onRequest', (request, reply, next) => {
     if (fromHousehold.take(householdOf(request.ip))) next()
-    else reply.code(429).header('retry-after', TIME / 1000).send()
+    else
+      reply
+        .code(429)
+        .header('retry-after', TIME / 1000)
+        .send()
   })
 }

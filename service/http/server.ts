@@ -27,7 +27,9 @@ const PATIENCE = 100_000
 function refuse(error: { statusCode?: number }, { url }: FastifyRequest, reply: FastifyReply) {
   const status = error.statusCode ?? 500
   if (status >= 500) report(url, error)
-  return reply.code(status).send({ error: { errno: status, errmsg: '', usermsg: status < 500 ? '请求无法识别' : '服务开小差了，请稍后再试' } })
+  return reply
+    .code(status)
+    .send({ error: { errno: status, errmsg: '', usermsg: status < 500 ? '请求无法识别' : '服务开小差了，请稍后再试' } })
 }
 
 /** The one door of the service: operations, files and the app itself. With a certificate it speaks https. */
@@ -43,13 +45,24 @@ export async function createServer({ certificate, live }: { live: boolean; certi
   })
   server.setErrorHandler(refuse)
   server.removeAllContentTypeParsers()
-  server.addContentTypeParser('application/x-www-form-urlencoded', { parseAs: 'string' }, async (request: FastifyRequest, body: string) => textsInForm(weighed(request, body)))
-  server.addContentTypeParser('application/json', { parseAs: 'string' }, async (request: FastifyRequest, body: string) => textsInJson(weighed(request, body)))
+  server.addContentTypeParser('application/x-www-form-urlencoded', { parseAs: 'string' }, async (request: FastifyRequest, body: string) =>
+    textsInForm(weighed(request, body)),
+  )
+  server.addContentTypeParser('application/json', { parseAs: 'string' }, async (request: FastifyRequest, body: string) =>
+    textsInJson(weighed(request, body)),
+  )
 
   mountQuotas(server)
   mountSisters(server)
   mountOperations(server)
-  mountConnections(server, new Map([['/wss/default.io', listen], ['/wss/voice', speak]]), { live })
+  mountConnections(
+    server,
+    new Map([
+      ['/wss/default.io', listen],
+      ['/wss/voice', speak],
+    ]),
+    { live },
+  )
   mountOutbox(server)
   mountReview(server)
   mountHealth(server)

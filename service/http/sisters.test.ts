@@ -16,13 +16,24 @@ it('answers an app at a named address, session included, and no other page', asy
   const { cookie, uId } = new Visitor(server).signIn(createAccount({ registered: 1 }).uId)
   const url = `/${game.checkStartGame.path}?deviceId=x&uId=${uId}`
   const ask = async (origin: string) => {
-    const { headers, json } = await server.inject({ url, headers: { cookie, origin, 'sec-fetch-site': 'same-site', 'sec-fetch-mode': 'cors' } })
-    return [headers['access-control-allow-origin'], headers['access-control-allow-credentials'], json<{ error: { errno: number } }>().error.errno]
+    const { headers, json } = await server.inject({
+      url,
+      headers: { cookie, origin, 'sec-fetch-site': 'same-site', 'sec-fetch-mode': 'cors' },
+    })
+    return [
+      headers['access-control-allow-origin'],
+      headers['access-control-allow-credentials'],
+      json<{ error: { errno: number } }>().error.errno,
+    ]
   }
   expect(await ask(SISTER)).toEqual([SISTER, 'true', 200])
   expect(await ask('https://evil.quelmora.example')).toEqual([undefined, undefined, 500])
 
-  const before = await server.inject({ method: 'OPTIONS', url: '/uploads/grant', headers: { origin: SISTER, 'access-control-request-method': 'POST' } })
+  const before = await server.inject({
+    method: 'OPTIONS',
+    url: '/uploads/grant',
+    headers: { origin: SISTER, 'access-control-request-method': 'POST' },
+  })
   expect([before.statusCode, before.headers['access-control-allow-headers']]).toEqual([204, 'content-type'])
 })
 

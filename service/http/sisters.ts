@@ -22,7 +22,11 @@ export function mountSisters(server: FastifyInstance) {
   server.addHook('onRequest', ({ method, headers: { origin } }, reply, next) => {
     reply.header('vary', 'origin')
     if (!isSister(origin)) return next()
-    reply.headers({ 'access-control-allow-origin': origin, 'access-control-allow-credentials': 'true', 'access-control-expose-headers': 'x-now' })
+    reply.headers({
+      'access-control-allow-origin': origin,
+      'access-control-allow-credentials': 'true',
+      'access-control-expose-headers': 'x-now',
+    })
     if (method !== 'OPTIONS') return next()
     reply.code(204).headers({ 'access-control-allow-headers': 'content-type', 'access-control-max-age': 86_400 }).send()
   })

@@ -40,7 +40,13 @@ async function load(path: string, changed: number): Promise<Kept> {
   const extension = extname(path)
   // The build has packed its own files already.
   const packed = packs.has(extension) && body.length > 800 ? await readFile(`${path}.br`).catch(() => pack(body)) : undefined
-  return { body, packed, changed, type: types[extension] ?? 'application/octet-stream', tag: `"${createHash('sha1').update(body).digest('base64url').slice(0, 16)}"` }
+  return {
+    body,
+    packed,
+    changed,
+    type: types[extension] ?? 'application/octet-stream',
+    tag: `"${createHash('sha1').update(body).digest('base64url').slice(0, 16)}"`,
+  }
 }
 
 /** The file, packed once and kept in memory until it changes on the disk. */

@@ -11,4 +11,8 @@ export const textsInForm = (form: string): Texts => Object.fromEntries(new URLSe
 const isPlain = (value: unknown) => typeof value === 'string' || typeof value === 'number'
 
 export const textsInJson = (json: string): Texts =>
-  Object.fromEntries(Object.entries(readFields(json)).slice(0, MOST).flatMap(([name, value]) => (isPlain(value) ? [[name, String(value)]] : [])))
+  Object.fromEntries(
+    Object.entries(readFields(json))
+      .slice(0, MOST)
+      .flatMap(([name, value]) => (isPlain(value) ? [[name, String(value)]] : [])),
+  )

@@ -16,12 +16,16 @@ const LIFE = 820 * DAY
 const ecdsaWithSha256 = sequence(oid('1.2.840.10045.4.3.2'))
 const name = sequence(der(0x31, sequence(oid('2.5.4.3'), text('Quelmora'))))
 
-const pem = (body: Buffer) => `-----BEGIN CERTIFICATE-----\n${body.toString('base64').replace(/.{64}/g, '$&\n').trim()}\n-----END CERTIFICATE-----\n`
+const pem = (body: Buffer) =>
+  `-----BEGIN CERTIFICATE-----\n${body.toString('base64').replace(/.{64}/g, '$&\n').trim()}\n-----END CERTIFICATE-----\n`
 
 const extensions = (address: string) =>
   sequence(
     // Who it is for: this address, and this machine itself.
-    sequence(oid('2.5.29.17'), octets(sequence(der(0x87, Buffer.from(address.split('.').map(Number))), der(0x82, Buffer.from('localhost'))))),
+    sequence(
+      oid('2.5.29.17'),
+      octets(sequence(der(0x87, Buffer.from(address.split('.').map(Number))), der(0x82, Buffer.from('localhost')))),
+    ),
     // A phone can be told to trust it, which it allows for authorities only.
     sequence(oid('2.5.29.19'), yes, octets(sequence(yes))),
     // It proves a web address and nothing else.

@@ -13,11 +13,21 @@ export const yes = der(0x01, Buffer.from([0xff]))
 /** A positive number of any size. */
 export const integer = (bytes: Buffer) => der(0x02, bytes[0]! > 0x7f ? Buffer.concat([Buffer.alloc(1), bytes]) : bytes)
 /** To the second, without the century. */
-export const time = (date: Date) => der(0x17, Buffer.from(date.toISOString().slice(2).replace(/[-:T]|\.\d+/g, '')))
+export const time = (date: Date) =>
+  der(
+    0x17,
+    Buffer.from(
+      date
+        .toISOString()
+        .slice(2)
+        .replace(/[-:T]|\.\d+/g, ''),
+    ),
+  )
 
 /** The name of a standard, such as "2.5.29.17". */
 export function oid(name: string) {
   const [first = 0, second = 0, ...rest] = name.split('.').map(Number)
-  const digits = (value: number): number[] => (value < 0x80 ? [value] : [...digits(Math.floor(value / 0x80)).map((digit) => digit | 0x80), value & 0x7f])
+  const digits = (value: number): number[] =>
+    value < 0x80 ? [value] : [...digits(Math.floor(value / 0x80)).map((digit) => digit | 0x80), value & 0x7f]
   return der(0x06, Buffer.from([first * 40 + second, ...rest.flatMap(digits)]))
 }

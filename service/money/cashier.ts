@@ -59,7 +59,9 @@ export function mountCashier(server: FastifyInstance) {
     method: ['GET', 'POST'],
     url: '/cashier/:orderId',
     handler(request, reply) {
-      reply.headers({ 'cache-control': 'no-store', 'content-security-policy': `frame-ancestors 'self' ${settings.origins.join(' ')}` }).type('text/html; charset=utf-8')
+      reply
+        .headers({ 'cache-control': 'no-store', 'content-security-policy': `frame-ancestors 'self' ${settings.origins.join(' ')}` })
+        .type('text/html; charset=utf-8')
       const order = orderFor(request)
       if (!order) return reply.code(404).send(page('<h1>订单不存在或已过期</h1><p>请回到 Quelmora 重新下单</p>'))
       if (order.paid) return reply.send(done('paid'))

@@ -16,13 +16,18 @@ interface Houses {
 
 const connected: Partial<Houses> = {}
 
-export const connectHouse = <Name extends keyof Houses>(name: Name, house: Houses[Name] | undefined) => void (connected[name] = house as Partial<Houses>[Name])
+export const connectHouse = <Name extends keyof Houses>(name: Name, house: Houses[Name] | undefined) =>
+  void (connected[name] = house as Partial<Houses>[Name])
 
 /** Players pay at the trial cashier only as long as nobody takes real money for the same goods. */
 export const isTrial = () => settings.cashier && !Object.values(connected).some(Boolean)
 
 /** The ways to pay, by the numbers that phones know them by. */
-const names = new Map<string | undefined, keyof Houses>([['1', 'apple'], ['2', 'alipay'], ['3', 'wechat']])
+const names = new Map<string | undefined, keyof Houses>([
+  ['1', 'apple'],
+  ['2', 'alipay'],
+  ['3', 'wechat'],
+])
 
 /** What the payment app on the phone needs to take the money; nothing where the service isn't connected. */
 export async function prepare(pType: string | undefined, order: PlacedOrder): Promise<Omit<Order, 'orderId'> | undefined> {

@@ -55,7 +55,8 @@ upgrade('ledger', "alter table ledger add column about text not null default '{}
 const empty: Purse = { coins: 0, goldCoins: 0, earnings: 0 }
 
 /** Purses from before there was a ledger. */
-if (isNew) db.exec(`insert into ledger (uId, at, reason, coins, goldCoins, earnings)
+if (isNew)
+  db.exec(`insert into ledger (uId, at, reason, coins, goldCoins, earnings)
   select uId, createdAt, 'before', coins, goldCoins, earnings from accounts
   where coins or goldCoins or earnings`)
 

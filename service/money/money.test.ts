@@ -30,7 +30,8 @@ function player(purse: Partial<Pick<Account, 'coins' | 'goldCoins'>> = {}, room?
 function purse(account: Account) {
   const held = { coins: account.coins, goldCoins: account.goldCoins, earnings: account.earnings }
   const sums = 'select sum(coins) as coins, sum(goldCoins) as goldCoins, sum(earnings) as earnings from ledger where uId = ?'
-  for (const truth of [sums, 'select coins, goldCoins, earnings from accounts where uId = ?']) expect(row(truth, account.uId)).toMatchObject(held)
+  for (const truth of [sums, 'select coins, goldCoins, earnings from accounts where uId = ?'])
+    expect(row(truth, account.uId)).toMatchObject(held)
   return [held.coins, held.goldCoins, held.earnings]
 }
 const newRoom = () => openRoom({ kind: '2_1', size: 8 })!
@@ -67,7 +68,10 @@ it('takes gold diamonds for the rest only with consent to so many: a repeat hear
   expect(purse(account)).toEqual([200, 10, 0])
   // Meanwhile some diamonds went elsewhere: nobody agreed to the new price.
   await phone.call(game.sendGift, { giftArr: gifts(room, friend, 6), requestId: 'other' })
-  expect(await phone.call(game.sendGift, { ...order, agreedGold: 6 })).toMatchObject({ code: 435, error: { data: { needTransGoldCoinNums: 8 } } })
+  expect(await phone.call(game.sendGift, { ...order, agreedGold: 6 })).toMatchObject({
+    code: 435,
+    error: { data: { needTransGoldCoinNums: 8 } },
+  })
   const sold = { code: 200, coinNum: 2, goldCoinNum: 2 }
   expect(await phone.call(game.sendGift, { ...order, agreedGold: 8 })).toMatchObject(sold)
   // The answer was lost: the player taps again, and had agreed to nothing yet as far as the phone knows.
@@ -79,7 +83,8 @@ it('takes gold diamonds for the rest only with consent to so many: a repeat hear
 it('sells to phones that make no ids, each time anew', async () => {
   const room = newRoom()
   const [{ account, phone }, { account: friend }] = [player({ goldCoins: 10 }, room), player({}, room)]
-  const give = async (count: number, agreedGold?: number) => (await phone.call(game.sendGift, { giftArr: gifts(room, friend, 9, count), requestId: '', agreedGold })).code
+  const give = async (count: number, agreedGold?: number) =>
+    (await phone.call(game.sendGift, { giftArr: gifts(room, friend, 9, count), requestId: '', agreedGold })).code
   expect([await give(1), await give(1), purse(account)]).toEqual([200, 200, [96, 20, 0]])
   expect([await give(2), await give(2), purse(account)]).toEqual([435, 435, [96, 20, 0]])
   expect([await give(2, 1), await give(2), purse(account)]).toEqual([200, 435, [2, 19, 0]])
@@ -93,7 +98,9 @@ interface Line {
   about: string
 }
 const lines = ({ uId }: Account) =>
-  rows<Line>("select * from ledger where uId = ? and reason <> 'welcome' order by id", uId).map(({ reason, coins, goldCoins, earnings, about }) => [reason, coins, goldCoins, earnings, JSON.parse(about)])
+  rows<Line>("select * from ledger where uId = ? and reason <> 'welcome' order by id", uId).map(
+    ({ reason, coins, goldCoins, earnings, about }) => [reason, coins, goldCoins, earnings, JSON.parse(about)],
+  )
 
 it('remembers what money was for', async () => {
   const room = newRoom()
@@ -102,7 +109,12 @@ it('remembers what money was for', async () => {
   await phone.call(game.sendGift, { giftArr: JSON.stringify(both), requestId: 'a', agreedGold: 6 })
   const { orderId } = await phone.call(activity.createOrder, { pType: 3, itemId: 1 })
   credit(findOrder(orderId)!, 'receipt')
-  const kiss = (other: Account) => ({ gift: catalogue.find(({ gift }) => gift.gift_id === 9)!.row.picture, count: 5, player: other.korvaneId, room: room.zId })
+  const kiss = (other: Account) => ({
+    gift: catalogue.find(({ gift }) => gift.gift_id === 9)!.row.picture,
+    count: 5,
+    player: other.korvaneId,
+    room: room.zId,
+  })
   const bear = (other: Account) => ({ gift: 'bear', count: 1, player: other.korvaneId, room: room.zId })
   expect(lines(account)).toEqual([
     ['exchange', 60, -6, 0, { purchase: 'gift' }],
@@ -110,7 +122,10 @@ it('remembers what money was for', async () => {
     ['gift', 0, -36, 0, bear(friend)],
     ['recharge', 0, 6, 0, { order: orderId }],
   ])
-  expect(lines(friend)).toEqual([['giftReceived', 0, 0, 0, kiss(account)], ['giftReceived', 0, 0, 36, bear(account)]])
+  expect(lines(friend)).toEqual([
+    ['giftReceived', 0, 0, 0, kiss(account)],
+    ['giftReceived', 0, 0, 36, bear(account)],
+  ])
 })
 
 it('tells whose purse and ledger differ, and leaves both as they are', () => {
@@ -151,7 +166,14 @@ it('has orders and their payments on the disk itself, whatever happens to the po
 
 it('changes nothing when the goods can not be delivered', () => {
   const { account } = player()
-  const fail = () => sell(account, { requestId: 'broken', reason: 'gift', what: 'x', items: [{ price: { coins: 50 }, about: {} }], agreedGold: undefined }, () => { throw new Error('out of stock') })
+  const fail = () =>
+    sell(
+      account,
+      { requestId: 'broken', reason: 'gift', what: 'x', items: [{ price: { coins: 50 }, about: {} }], agreedGold: undefined },
+      () => {
+        throw new Error('out of stock')
+      },
+    )
   expect(fail).toThrow('out of stock')
   expect([purse(account), account.wealth]).toEqual([[200, 10, 0], 0])
   expect(() => book(account, 'gift', { coins: -201 })).toThrow()
@@ -178,13 +200,17 @@ it('pays out what others give in gold diamonds, and not what players give themse
   const [{ account, phone }, { account: friend }] = [player({ goldCoins: 90 }, room), player({}, room)]
   await phone.call(game.sendGift, { giftArr: gifts(room, friend, 8), requestId: 'a' })
   await phone.call(game.sendGift, { giftArr: gifts(room, account, 8), requestId: 'b' })
-  expect([purse(friend), purse(account)]).toEqual([[200, 10, 36], [200, 28, 0]])
+  expect([purse(friend), purse(account)]).toEqual([
+    [200, 10, 36],
+    [200, 28, 0],
+  ])
 })
 
 it('lets ten comments of a game fly for free, and a repeat is no new one', async () => {
   const room = newRoom()
   const { account, phone } = player({}, room)
-  const comment = (requestId: number) => phone.call(game.sendDanMu, { gId: room.round.gId, content: '加油', localMId: 0, requestId: String(requestId) })
+  const comment = (requestId: number) =>
+    phone.call(game.sendDanMu, { gId: room.round.gId, content: '加油', localMId: 0, requestId: String(requestId) })
   for (let n = 0; n < 10; n++) await comment(n)
   await comment(9)
   expect([purse(account)[0], room.feed.length]).toEqual([200, 10])
@@ -221,7 +247,12 @@ it('credits an order once, to its owner alone', async () => {
   const [{ account, phone }, other] = [player(), player()]
   const { orderId, page = '' } = await phone.call(activity.createOrder, { pType: 3, itemId: 3 })
   const pay = (by: Visitor, outcome = 'paid') =>
-    server.inject({ method: 'POST', url: page, headers: { cookie: by.cookie, 'content-type': 'application/x-www-form-urlencoded' }, payload: `outcome=${outcome}` })
+    server.inject({
+      method: 'POST',
+      url: page,
+      headers: { cookie: by.cookie, 'content-type': 'application/x-www-form-urlencoded' },
+      payload: `outcome=${outcome}`,
+    })
   expect((await pay(other.phone)).statusCode).toBe(404)
   await pay(phone, 'failed')
   expect((await phone.call(activity.getActivityresult, { orderId: orderId! })).says).toBe('订单尚未支付')
@@ -241,7 +272,9 @@ it('takes an Apple receipt for one order, if it paid for that', async () => {
   expect((await verify(small, 'r')).says).toBe('Apple支付暂未开通')
   const trial = () => server.inject({ url: `/cashier/${small}`, headers: { cookie: phone.cookie } })
   expect((await trial()).statusCode).toBe(200)
-  connectHouse('apple', { check: async (receipt) => (receipt === 'forged' ? undefined : { productId: 'quelmora.gold.6', transaction: receipt }) })
+  connectHouse('apple', {
+    check: async (receipt) => (receipt === 'forged' ? undefined : { productId: 'quelmora.gold.6', transaction: receipt }),
+  })
   // What costs real money now can't be had for nothing any more.
   expect((await trial()).statusCode).toBe(404)
   expect((await verify(small, 'forged')).says).toBe('支付凭证无效')

@@ -47,7 +47,16 @@ export function placeOrder(account: Account, itemId: number): PlacedOrder {
   if ('check' in item) item.check(account)
   const orderId = randomBytes(16).toString('hex')
   // Money may come from outside after a power cut, and has to find what it was for.
-  lasting(() => run('insert into orders (orderId, uId, itemId, createdAt, item) values (?, ?, ?, ?, ?)', orderId, account.uId, itemId, Date.now(), JSON.stringify(item)))
+  lasting(() =>
+    run(
+      'insert into orders (orderId, uId, itemId, createdAt, item) values (?, ?, ?, ?, ?)',
+      orderId,
+      account.uId,
+      itemId,
+      Date.now(),
+      JSON.stringify(item),
+    ),
+  )
   return { orderId, uId: account.uId, item, paid: false }
 }
 

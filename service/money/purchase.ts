@@ -72,7 +72,11 @@ export function sell<Out extends object>(account: Account, sale: Sale, deliver: 
   const { requestId = '', agreedGold, items } = sale
   const what = JSON.stringify(sale.what)
   if (requestId.length > 64) throw new Refusal('请求无法识别')
-  const sold = row<{ what: string; reply: string }>('select what, reply from purchases where uId = ? and requestId = ?', account.uId, requestId)
+  const sold = row<{ what: string; reply: string }>(
+    'select what, reply from purchases where uId = ? and requestId = ?',
+    account.uId,
+    requestId,
+  )
   if (sold && sold.what !== what) throw new Refusal('请求已失效，请重试')
   if (sold) return JSON.parse(sold.reply) as Out
   const price = total(items.map((item) => item.price))
@@ -82,7 +86,15 @@ export function sell<Out extends object>(account: Account, sale: Sale, deliver: 
   return together(() => {
     charge(account, sale, gold)
     const out = deliver()
-    if (requestId) run('insert into purchases (uId, requestId, what, at, reply) values (?, ?, ?, ?, ?)', account.uId, requestId, what, Date.now(), JSON.stringify(out))
+    if (requestId)
+      run(
+        'insert into purchases (uId, requestId, what, at, reply) values (?, ?, ?, ?, ?)',
+        account.uId,
+        requestId,
+        what,
+        Date.now(),
+        JSON.stringify(out),
+      )
     return out
   })
 }

@@ -28,7 +28,10 @@ const figures: [name: string, kind: 'gauge' | 'counter', what: string, read: () 
 ]
 
 /** The text that common monitors read. */
-const text = () => figures.map(([name, kind, what, read]) => `# HELP quelmora_${name} ${what}\n# TYPE quelmora_${name} ${kind}\nquelmora_${name} ${read()}\n`).join('')
+const text = () =>
+  figures
+    .map(([name, kind, what, read]) => `# HELP quelmora_${name} ${what}\n# TYPE quelmora_${name} ${kind}\nquelmora_${name} ${read()}\n`)
+    .join('')
 
 export function mountFigures(server: FastifyInstance) {
   const { monitorKey } = settings

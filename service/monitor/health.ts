@@ -22,6 +22,9 @@ function isWell() {
 export function mountHealth(server: FastifyInstance) {
   server.get('/health', (_request, reply) => {
     const well = isWell()
-    return reply.code(well ? 200 : 503).header('cache-control', 'no-store').send({ well })
+    return reply
+      .code(well ? 200 : 503)
+      .header('cache-control', 'no-store')
+      .send({ well })
   })
 }

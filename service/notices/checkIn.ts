@@ -26,7 +26,8 @@ db.exec(`create table if not exists signIns (
   whole integer not null default 0
 )`)
 
-const lastOf = ({ uId }: Account) => row<{ day: number; streak: number }>('select day, streak from signIns where uId = ?', uId) ?? { day: 0, streak: 0 }
+const lastOf = ({ uId }: Account) =>
+  row<{ day: number; streak: number }>('select day, streak from signIns where uId = ?', uId) ?? { day: 0, streak: 0 }
 
 /** Each day is claimed by itself, so that none brings its reward twice when the clock is set back. */
 const claimOf = (day: number) => `sign-in ${day}`
@@ -52,7 +53,10 @@ function steady(now = Date.now()) {
 }
 
 const signinList: SignInCalendar['signinList'] = Object.fromEntries(
-  week.map((rewards, at) => [at + 1, { bonus: listed(rewards).map(({ relation_thumb, name }) => ({ relation_source: relation_thumb, relation_name: name })) }]),
+  week.map((rewards, at) => [
+    at + 1,
+    { bonus: listed(rewards).map(({ relation_thumb, name }) => ({ relation_source: relation_thumb, relation_name: name })) },
+  ]),
 )
 
 /** The calendar, for whoever has not signed in today. */

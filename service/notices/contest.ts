@@ -129,10 +129,25 @@ export function settle(now = Date.now()) {
   const ended = rows<{ week: number }>('select distinct week from contestants where week < ? and settled = 0', week)
   for (const { week: last } of ended) {
     together(() => {
-      const best = rows<{ uId: AccountId }>('select uId from contestants where week = ? and points > 0 order by points desc, rowid limit ?', last, prizes.length)
+      const best = rows<{ uId: AccountId }>(
+        'select uId from contestants where week = ? and points > 0 order by points desc, rowid limit ?',
+        last,
+        prizes.length,
+      )
       best.forEach(({ uId }, at) => {
-        const bonus = listed(prizes[at]!).map(({ name, relation_thumb, relation_time }) => ({ name, relation_thumb, relation_time, type: 1, equip: false }))
-        keepNotice(accountOf(uId)!, 'activityBonusNotice', { config: { title: TITLE, rank_title: `第${at + 1}名`, logo: '/static/art/cup.svg', bonus } }, prizes[at])
+        const bonus = listed(prizes[at]!).map(({ name, relation_thumb, relation_time }) => ({
+          name,
+          relation_thumb,
+          relation_time,
+          type: 1,
+          equip: false,
+        }))
+        keepNotice(
+          accountOf(uId)!,
+          'activityBonusNotice',
+          { config: { title: TITLE, rank_title: `第${at + 1}名`, logo: '/static/art/cup.svg', bonus } },
+          prizes[at],
+        )
       })
       run('update contestants set settled = 1 where week = ?', last)
     })

@@ -49,7 +49,12 @@ export function packFor(account: Account, today = dayOf()): FirstTopUp | undefin
   const next = days.findIndex((_rewards, at) => !has(account, claimOf(at + 1))) + 1
   if (bought !== undefined && (!next || today < bought + next - 1)) return undefined
   const { itemId, productId, price } = item
-  return { item: { itemId, productId, priceStr: `￥${price}` }, show_data_tag: next, charge_bonus_list, buy_status: flag(bought !== undefined) }
+  return {
+    item: { itemId, productId, priceStr: `￥${price}` },
+    show_data_tag: next,
+    charge_bonus_list,
+    buy_status: flag(bought !== undefined),
+  }
 }
 
 serve(activity.getFirstchargereceive, ({ id }, { account }) => {

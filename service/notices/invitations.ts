@@ -14,7 +14,12 @@ import { inWords, type Rewards } from './rewards'
  * has played. Once for each phone: a digest of it stays when the account is deleted, as it does when another phone is bound.
  */
 db.exec('create table if not exists invited (contact text primary key, byId text not null, at integer not null)')
-upgrade('invited', 'alter table invited add column uId text', 'alter table invited add column thanked integer not null default 1', 'create index invitedId on invited (uId)')
+upgrade(
+  'invited',
+  'alter table invited add column uId text',
+  'alter table invited add column thanked integer not null default 1',
+  'create index invitedId on invited (uId)',
+)
 
 const forNewcomer: Rewards = { coins: 100, flower: 10 }
 const forFriend: Rewards = { coins: 100, kiss: 5 }
@@ -22,7 +27,9 @@ const forFriend: Rewards = { coins: 100, kiss: 5 }
 const MOST = 10
 
 const digest = ({ phone, mail, wechat, qq, apple, uId }: Account) =>
-  createHash('sha256').update(phone ?? mail ?? wechat ?? qq ?? apple ?? uId).digest('base64url')
+  createHash('sha256')
+    .update(phone ?? mail ?? wechat ?? qq ?? apple ?? uId)
+    .digest('base64url')
 
 /** Asked at every look at the home page, so nothing is read or reckoned anew for it. */
 const contacts = new WeakMap<Account, string>()
@@ -32,7 +39,12 @@ function contactOf(account: Account) {
   contacts.set(account, known)
   return known
 }
-const used = new Set(rows<{ contact: string; uId: string | null }>('select contact, uId from invited').flatMap(({ contact, uId }) => [contact, uId ?? contact]))
+const used = new Set(
+  rows<{ contact: string; uId: string | null }>('select contact, uId from invited').flatMap(({ contact, uId }) => [
+    contact,
+    uId ?? contact,
+  ]),
+)
 const hasNamed = (account: Account) => used.has(contactOf(account)) || used.has(account.uId)
 
 export const mayNameFriend = (account: Account, now = Date.now()) => now - account.createdAt < WEEK && !hasNamed(account)
@@ -49,7 +61,8 @@ function friendFor(account: Account, code: string) {
 function thankFriendOf({ uId, nickName }: Account) {
   const found = row<{ byId: AccountId }>('update invited set thanked = 1 where uId = ? and thanked = 0 returning byId', uId)
   const friend = found && accountOf(found.byId)
-  if (!friend || row<{ count: number }>('select count(*) as count from invited where byId = ? and thanked = 1', friend.uId)!.count > MOST) return
+  if (!friend || row<{ count: number }>('select count(*) as count from invited where byId = ? and thanked = 1', friend.uId)!.count > MOST)
+    return
   keepNotice(friend, 'RegBonusNotice', { bonus_title: `邀请${nickName}`, bonus_list: inWords(forFriend) }, forFriend)
 }
 
@@ -72,6 +85,8 @@ serve(user.bindInviteCode, ({ inviteCode = '' }, { account }) => {
       onRollback(() => used.delete(name))
     }
     if (account.experience) thankFriendOf(account)
-    return { bonusData: [keepNotice(account, 'RegBonusNotice', { bonus_title: '新人见面礼', bonus_list: inWords(forNewcomer) }, forNewcomer)] }
+    return {
+      bonusData: [keepNotice(account, 'RegBonusNotice', { bonus_title: '新人见面礼', bonus_list: inWords(forNewcomer) }, forNewcomer)],
+    }
   })
 })

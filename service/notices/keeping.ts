@@ -58,7 +58,9 @@ onArrival(({ uId }) => waiting(uId).forEach((notice) => send(uId, notice)))
 export function keepNotice<K extends Kind>({ uId, robot }: Account, event: K, notice: Omit<News[K], 'id'>, rewards: Rewards = {}): News[K] {
   const content = JSON.stringify(notice)
   const values = [uId, event, content, JSON.stringify(rewards), Date.now(), robot] as const
-  const id = Number(run('insert into notices (uId, event, content, rewards, at, seen) values (?, ?, ?, ?, ?, ?)', ...values).lastInsertRowid)
+  const id = Number(
+    run('insert into notices (uId, event, content, rewards, at, seen) values (?, ?, ?, ?, ?, ?)', ...values).lastInsertRowid,
+  )
   // The work around this may still be undone; then nobody hears of it.
   if (!robot) queueMicrotask(() => row('select 1 from notices where id = ?', id) && send(uId, { id, event, content }))
   return { ...notice, id } as News[K]
@@ -67,7 +69,12 @@ export function keepNotice<K extends Kind>({ uId, robot }: Account, event: K, no
 /** The player has seen it, and gets what it brings. Whoever asks again, because an answer was lost, gets the same answer and nothing more. */
 export const take = (account: Account, event: Kind, id: string | undefined): Rewards =>
   together(() => {
-    const found = row<{ content: string; rewards: string; seen: number }>('select content, rewards, seen from notices where id = ? and uId = ? and event = ?', Number(id) || 0, account.uId, event)
+    const found = row<{ content: string; rewards: string; seen: number }>(
+      'select content, rewards, seen from notices where id = ? and uId = ? and event = ?',
+      Number(id) || 0,
+      account.uId,
+      event,
+    )
     if (!found) throw new Refusal('这份奖励已经失效')
     const rewards = JSON.parse(found.rewards) as Rewards
     if (!found.seen) {

@@ -51,7 +51,8 @@ const needed = ({ first }: MedalRule, level: number) => (first * level * (level 
 
 type Feat = 'played' | 'won' | 'told' | 'wonAsGood' | 'wonStoryAsGood' | 'wonAtFullMoon' | 'survived' | 'wasBest' | 'gave'
 
-const featsOf = ({ uId }: Account) => new Map(rows<{ feat: Feat; count: number }>('select feat, count from feats where uId = ?', uId).map(({ feat, count }) => [feat, count]))
+const featsOf = ({ uId }: Account) =>
+  new Map(rows<{ feat: Feat; count: number }>('select feat, count from feats where uId = ?', uId).map(({ feat, count }) => [feat, count]))
 
 export const addFeat = ({ uId }: Account, feat: Feat, count = 1) =>
   void run('insert into feats values (?, ?, ?) on conflict do update set count = count + excluded.count', uId, feat, count)

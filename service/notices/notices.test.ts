@@ -178,7 +178,10 @@ it('celebrates a first game with a medal and a pack, and leaves broken-off games
   finish(room, { ...outcome, endings: { 0: { ...ending, experience: 20 }, 1: { ...ending, experience: 20 } } })
   finish(room, { ...outcome, endings: { 0: { ...ending, experience: 20 } } })
   const [medal, pack, next] = waiting(account).map(({ event, content }) => [event, JSON.parse(content)])
-  expect([medal, pack]).toMatchObject([['MedalNotice', { desc: '玩完1局游戏' }], ['RegBonusNotice', { bonus_title: '新人首局' }]])
+  expect([medal, pack]).toMatchObject([
+    ['MedalNotice', { desc: '玩完1局游戏' }],
+    ['RegBonusNotice', { bonus_title: '新人首局' }],
+  ])
   expect(next).toMatchObject(['MedalNotice', { desc: '以好人身份赢下1局故事' }])
   expect(waiting(robot)).toEqual([])
 })
@@ -212,7 +215,15 @@ it('sells the first pack once and hands out each of its days once, when it has c
 it('leaves newcomers in peace on their first day, and makes one offer at most on any other', () => {
   const { account } = player()
   const today = dayOf()
-  expect([0, 1, 2, 3, 4, 5, 6].map((days) => offerFor(account, today + days)?.notice_type)).toEqual([undefined, undefined, 2, undefined, 3, undefined, 6])
+  expect([0, 1, 2, 3, 4, 5, 6].map((days) => offerFor(account, today + days)?.notice_type)).toEqual([
+    undefined,
+    undefined,
+    2,
+    undefined,
+    3,
+    undefined,
+    6,
+  ])
 })
 
 it('lets the quiz go once five answers are right', async () => {
@@ -246,7 +257,9 @@ it('settles the contest of a week once', async () => {
   const nextWeek = Date.now() + 7 * 86_400_000
   settle(nextWeek)
   settle(nextWeek)
-  expect(waiting(account).map(({ event, content }) => [event, JSON.parse(content).config.rank_title])).toEqual([['activityBonusNotice', '第1名']])
+  expect(waiting(account).map(({ event, content }) => [event, JSON.parse(content).config.rank_title])).toEqual([
+    ['activityBonusNotice', '第1名'],
+  ])
   expect(weekOf(nextWeek)).toBe(week + 1)
 })
 

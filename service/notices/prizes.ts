@@ -16,6 +16,8 @@ onFinish(({ people, endings, endedAt }) => {
     if (!account || account.robot || !experience) continue
     once(account, 'first game', () => keepNotice(account, 'RegBonusNotice', { bonus_title: '新人首局', bonus_list: inWords(first) }, first))
     if (!won || !isFullMoon(endedAt)) continue
-    once(account, `full moon ${dayOf(endedAt)}`, () => keepNotice(account, 'BonusNotice', { bonus_title: '满月故事夜', bonus_list: inWords(fullMoon) }, fullMoon))
+    once(account, `full moon ${dayOf(endedAt)}`, () =>
+      keepNotice(account, 'BonusNotice', { bonus_title: '满月故事夜', bonus_list: inWords(fullMoon) }, fullMoon),
+    )
   }
 })

@@ -24,7 +24,9 @@ const OTHER = 1
 function describe(what: string, count: number, id: number): Reward {
   const goods = goodsTable.find(({ picture }) => picture === what)
   if (goods) return { id, name: goods.name, relation_type: FRAME, relation_thumb: `/goods/${what}.svg`, relation_time: count || '永久' }
-  const { name, picture } = isMoney(what) ? money[what] : { name: gifts.find((gift) => gift.picture === what)!.name, picture: `/gift/${what}.svg` }
+  const { name, picture } = isMoney(what)
+    ? money[what]
+    : { name: gifts.find((gift) => gift.picture === what)!.name, picture: `/gift/${what}.svg` }
   return { id, name: `${name}×${count}`, relation_type: OTHER, relation_thumb: picture, relation_time: '' }
 }
 
@@ -36,7 +38,8 @@ export const equipmentIn = (rewards: Rewards): Rewards =>
   Object.fromEntries(Object.entries(rewards).filter(([what]) => goodsTable.some(({ picture }) => picture === what)))
 
 /** In words, for notices without pictures. */
-export const inWords = (rewards: Rewards) => listed(rewards).map(({ name, relation_time }) => (typeof relation_time === 'number' ? `${name}（${relation_time}天）` : name))
+export const inWords = (rewards: Rewards) =>
+  listed(rewards).map(({ name, relation_time }) => (typeof relation_time === 'number' ? `${name}（${relation_time}天）` : name))
 
 /** Puts everything where it belongs: purse, bag or wardrobe. */
 export const give = (account: Account, reason: Reason, rewards: Rewards, about: About = {}) =>

@@ -7,7 +7,8 @@ const server = await createServer({ live: false })
 afterAll(() => server.close())
 
 const open = async (key: string, address = '127.0.0.1') =>
-  (await server.inject({ url: `/outbox${key}`, remoteAddress: address, headers: { host: 'localhost:5280', accept: 'application/json' } })).statusCode
+  (await server.inject({ url: `/outbox${key}`, remoteAddress: address, headers: { host: 'localhost:5280', accept: 'application/json' } }))
+    .statusCode
 
 it('opens to whoever has its key, and to no neighbour without it', async () => {
   expect(await open(`?key=${settings.outboxKey}`, '192.168.1.7')).toBe(200)

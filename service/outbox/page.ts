@@ -19,7 +19,8 @@ export function mountOutbox(server: FastifyInstance) {
   if (settings.sender) return
   server.get('/outbox', (request, reply) => {
     guarded(reply)
-    if (!isKey((request.query as { key?: string }).key, settings.outboxKey)) return closed(reply, '服务启动时显示了发件箱的完整地址，请从那里打开。')
+    if (!isKey((request.query as { key?: string }).key, settings.outboxKey))
+      return closed(reply, '服务启动时显示了发件箱的完整地址，请从那里打开。')
     if (request.headers.accept?.includes('application/json')) return reply.send(outbox)
     return sheet(reply, {
       title: '发件箱',

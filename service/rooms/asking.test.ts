@@ -33,7 +33,8 @@ it('lists the rooms of friends apart from the others, and private ones nowhere',
   follow(me.uId, friend.uId)
   const [theirs, other, secret] = [create(friend, '0_1'), create(stranger, '0_1'), create(hermit, '0_1')]
   secret.private = true
-  const numbers = (firendStatus: 1 | 2) => ask('/z/Roomlist', me, { firendStatus, page: 1 }).zroomList.map((card: { zroom_id: number }) => card.zroom_id)
+  const numbers = (firendStatus: 1 | 2) =>
+    ask('/z/Roomlist', me, { firendStatus, page: 1 }).zroomList.map((card: { zroom_id: number }) => card.zroom_id)
   expect(numbers(1)).toEqual([theirs.zId])
   expect(numbers(2)).toContain(other.zId)
   expect(numbers(2)).not.toContain(secret.zId)
@@ -89,7 +90,13 @@ it('leads whoever comes back to a running game, and to no other room', () => {
   expect(ask('/sync/status', host)).not.toHaveProperty('gId')
   room.round.phase = { status: 5000, round: 1, since: 0, until: 0 } satisfies Phase
   changed(room)
-  expect(ask('/sync/status', host)).toMatchObject({ gId: room.round.gId, zId: room.zId, zroomZtype: 2, zroomGametype: 2, realNameStatus: 1 })
+  expect(ask('/sync/status', host)).toMatchObject({
+    gId: room.round.gId,
+    zId: room.zId,
+    zroomZtype: 2,
+    zroomGametype: 2,
+    realNameStatus: 1,
+  })
   expect(ask('/g/submitaction', host, { actionType: 'leave', gId: room.round.gId }).errno).toBe(451)
 })
 
@@ -125,7 +132,8 @@ it('takes nobody into a game that is still to come, and says which ones are open
   const [me, host] = [player('我'), player('房主')]
   const room = create(host, '2_2')
   const quick = { actionType: 'fastDravel', source: 1, gameType: 2 }
-  const listed = () => ask('/z/Roomlist', me, { firendStatus: 2, page: 1 }).zroomList.some(({ zroom_id }: { zroom_id: number }) => zroom_id === room.zId)
+  const listed = () =>
+    ask('/z/Roomlist', me, { firendStatus: 2, page: 1 }).zroomList.some(({ zroom_id }: { zroom_id: number }) => zroom_id === room.zId)
   const openRooms = () => ask('/sync/status', me).openRooms
   const game = games['2_2']
   expect([listed(), openRooms()]).toEqual([true, expect.arrayContaining(['2_1', '2_2'])])

@@ -47,7 +47,8 @@ it('a game whose players speak in turn says who is heard, to the phones and to t
 it('a move is paid before it is made, once, and not at all when it is refused', async () => {
   const [first, second, third] = players as [Player, Player, Player]
   const coins = () => first.account.coins
-  const look = (seqId: number, requestId: string, agreedGold = 0) => first.call(game.attack, { gId: room.round.gId, seqId, requestId, agreedGold })
+  const look = (seqId: number, requestId: string, agreedGold = 0) =>
+    first.call(game.attack, { gId: room.round.gId, seqId, requestId, agreedGold })
   book(first.account, 'welcome', { coins: -coins(), goldCoins: -first.account.goldCoins })
   expect([(await look(0, 'a')).code, (await look(1, 'b')).code]).toEqual([500, 433])
   book(first.account, 'welcome', { goldCoins: 1 })

@@ -44,7 +44,12 @@ const read: Answer = (path, given, account) => {
   // In the game before, somebody else may have sat there.
   const round = roundOf(room, Number(gId))
   const seat = personIn(round, account.uId)?.seat ?? WATCHING
-  return at(games[room.kind]?.reads, path)(isPlaying(round) ? round.phase : undefined, seat, moment(room), memoryOf({ ...room, round }, seat))
+  return at(games[room.kind]?.reads, path)(
+    isPlaying(round) ? round.phase : undefined,
+    seat,
+    moment(room),
+    memoryOf({ ...room, round }, seat),
+  )
 }
 
 const choose: Answer = (path, given, account) => {

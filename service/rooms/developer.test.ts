@@ -9,14 +9,17 @@ afterAll(async () => {
   await server.close()
 })
 
-const rolesSeenBy = async (viewer: Player) => (await viewer.look()).userList.user.slice(0, 5).map((seat) => (seat.isEmpty ? undefined : seat.userGame.selfRole))
+const rolesSeenBy = async (viewer: Player) =>
+  (await viewer.look()).userList.user.slice(0, 5).map((seat) => (seat.isEmpty ? undefined : seat.userGame.selfRole))
 
 it('whoever tries a game out goes through its phases, sees the cards and hears short speeches; otherwise nobody can', async () => {
   const roles = [14, 15, 17, 3, 1]
   const table = await sitDown(roles.length)
   const [developer, other] = table.players as [Player, Player]
   await deal(table, roles)
-  expect([await developer.ask(gameTest.getClosegame), await developer.ask(gameTest.getGetrole)]).toEqual(Array(2).fill('只有开发环境可以这样做'))
+  expect([await developer.ask(gameTest.getClosegame), await developer.ask(gameTest.getGetrole)]).toEqual(
+    Array(2).fill('只有开发环境可以这样做'),
+  )
 
   settings.developer = true
   await developer.ask(gameTest.getGetrole)

@@ -11,7 +11,8 @@ import { personIn, roomOfGame } from './room'
 export function finishedFor({ uId }: Account, gId: number): Finished {
   const found = finishedGame(gId)
   const room = roomOfGame(gId)
-  if (!found || !(found.people.some((person) => person.uId === uId) || (room && personIn(room.round, uId)))) throw new Refusal('没有找到这局游戏')
+  if (!found || !(found.people.some((person) => person.uId === uId) || (room && personIn(room.round, uId))))
+    throw new Refusal('没有找到这局游戏')
   return found
 }
 

@@ -80,7 +80,11 @@ export function entryOf(room: Room, person: Person, viewer: Account, shown: Part
   let known = forStrangers.get(person)
   if (known?.version !== room.version) forStrangers.set(person, (known = { version: room.version, entries: new Map() }))
   let entry = known.entries.get(shown)
-  if (!entry) known.entries.set(shown, (entry = { who: whoText(room, person, false), record: recordForStrangers(account), marks: marksText(room, person, shown) }))
+  if (!entry)
+    known.entries.set(
+      shown,
+      (entry = { who: whoText(room, person, false), record: recordForStrangers(account), marks: marksText(room, person, shown) }),
+    )
   if (account === viewer) return { ...entry, who: whoText(room, person, true), record: ownRecord(account) }
   return areStrangers(account.uId, viewer.uId) ? entry : { ...entry, record: recordText(userRecord(account, viewer)) }
 }

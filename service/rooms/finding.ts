@@ -40,7 +40,8 @@ export function create(account: Account, kind: RoomTypeCode, variant = 1): Room 
 }
 
 /** A room that waits for one more with its host there; a robot's seat counts as free. */
-export const takesOneMore = (room: Room) => !room.private && isWaiting(room.round) && isLed(room) && (hasSeat(room) || Boolean(robotToGo(room)))
+export const takesOneMore = (room: Room) =>
+  !room.private && isWaiting(room.round) && isLed(room) && (hasSeat(room) || Boolean(robotToGo(room)))
 export const bestRoom = (suits: (room: Room) => boolean): Room | undefined =>
   warmestFirst([...rooms.values()].filter((room) => suits(room) && takesOneMore(room)))[0]
 

@@ -35,7 +35,10 @@ type Phone = Awaited<ReturnType<typeof listen>>
 
 const settled = () => new Promise((done) => setTimeout(done, 250))
 /** Lines and the clock are told in other ways. */
-const compared = ({ msgList: _lines, version: _version, game: { serverTime: _time, ...rest }, ...status }: StorytellerStatus) => ({ ...status, game: rest })
+const compared = ({ msgList: _lines, version: _version, game: { serverTime: _time, ...rest }, ...status }: StorytellerStatus) => ({
+  ...status,
+  game: rest,
+})
 
 async function expectUpToDate(phones: Phone[]) {
   await settled()
@@ -46,7 +49,12 @@ it('a phone that only listens knows as much as one that asks, through a whole st
   const table = await sitDown(6)
   const { teller, players, watcher } = table
   await deal(table, [13, 14, 15, 9, 3, 1])
-  const [host, seer, demon, guest] = (await Promise.all([teller, players[0]!, players[5]!, watcher].map(listen))) as [Phone, Phone, Phone, Phone]
+  const [host, seer, demon, guest] = (await Promise.all([teller, players[0]!, players[5]!, watcher].map(listen))) as [
+    Phone,
+    Phone,
+    Phone,
+    Phone,
+  ]
   const all = [host, seer, demon, guest]
 
   await teller.ask(game.dravelSetDie, { ySeqId: 1, type: 1 })
@@ -60,7 +68,10 @@ it('a phone that only listens knows as much as one that asks, through a whole st
   await players[0]!.ask(game.sendProcess, { content: '我怀疑6号' })
   await expectUpToDate(all)
   expect(guest.heard.every(({ feed }) => feed === undefined)).toBe(true)
-  expect(guest.heard.at(-1)!.changes).toContainEqual(['msgList', expect.objectContaining({ msg: expect.arrayContaining([expect.objectContaining({ content: '我怀疑6号' })]) })])
+  expect(guest.heard.at(-1)!.changes).toContainEqual([
+    'msgList',
+    expect.objectContaining({ msg: expect.arrayContaining([expect.objectContaining({ content: '我怀疑6号' })]) }),
+  ])
 
   const { gId } = table.room.round
   await teller.ask(game.dravelOver, { type: 2 })

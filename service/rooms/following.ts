@@ -51,7 +51,10 @@ function tellNews(room: Room, uId: AccountId, follower: Follower) {
   if (!changes.length && !feed) return
   follower.seen = now
   follower.lastMId = room.lastMId
-  const news = [`"gId":${gId},"from":${before.version},"version":${now.version},"changes":[${changes}]`, ...(feed ? [`"feed":${feed}`] : [])]
+  const news = [
+    `"gId":${gId},"from":${before.version},"version":${now.version},"changes":[${changes}]`,
+    ...(feed ? [`"feed":${feed}`] : []),
+  ]
   say(uId, 'room', `{${news}}`)
 }
 

@@ -50,7 +50,8 @@ function advance(room: Room, game: Game, next: Phase): object {
 }
 
 /** What a move is about, without what every call carries. */
-const choiceIn = ({ requestId: _id, agreedGold: _gold, uId: _uId, sig: _sig, appSource: _source, timestamp: _time, ...choice }: Given) => choice
+const choiceIn = ({ requestId: _id, agreedGold: _gold, uId: _uId, sig: _sig, appSource: _source, timestamp: _time, ...choice }: Given) =>
+  choice
 
 /** A move in a running game. The game knows who may make it, when, and what they pay for it. */
 export function play(room: Room, seat: number, move: Move, payer?: Account): object {
@@ -65,7 +66,9 @@ export function play(room: Room, seat: number, move: Move, payer?: Account): obj
   let paid = phase
   const what = ['move', gId, move.name, choiceIn(move.given)]
   const items = price ? [{ price, about: { room: room.zId, move: move.name } }] : []
-  return sell(payer, { requestId, agreedGold, reason: 'move', what, items, check: () => void (paid = next()) }, () => advance(room, game, paid))
+  return sell(payer, { requestId, agreedGold, reason: 'move', what, items, check: () => void (paid = next()) }, () =>
+    advance(room, game, paid),
+  )
 }
 
 function endPhase(room: Room, game: Game, now: Moment) {

@@ -21,7 +21,15 @@ export function finishGame({ kind, round }: Room, outcome: Outcome | undefined) 
     const played = won === undefined ? {} : { games: account.games + 1, wins: account.wins + Number(won) }
     changeAccount(account, { experience: account.experience + experience, ...played })
   }
-  const finished: Finished = { ...outcome, gId: round.gId, kind, startedAt: round.phase.began ?? round.phase.since, endedAt: Date.now(), people, medals: {} }
+  const finished: Finished = {
+    ...outcome,
+    gId: round.gId,
+    kind,
+    startedAt: round.phase.began ?? round.phase.since,
+    endedAt: Date.now(),
+    people,
+    medals: {},
+  }
   for (const listener of listeners) listener(finished)
   saveFinished(finished)
 }

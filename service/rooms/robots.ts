@@ -12,7 +12,22 @@ import { act } from './actions'
 import { join, leave } from './coming'
 import { moment, play } from './loop'
 import { changed, enter, type Room, type Round, rooms } from './room'
-import { freeSeat, isHurried, isParty, isPlaying, isReady, isSeated, isWaiting, lacksLeader, missing, players, robotToGo, seated, watching, whoSits } from './seats'
+import {
+  freeSeat,
+  isHurried,
+  isParty,
+  isPlaying,
+  isReady,
+  isSeated,
+  isWaiting,
+  lacksLeader,
+  missing,
+  players,
+  robotToGo,
+  seated,
+  watching,
+  whoSits,
+} from './seats'
 import { say } from './talk'
 
 /** Robots fill the seats of rooms that wait for players, and play like everybody else. */
@@ -62,7 +77,8 @@ function prepare(room: Room, now: number) {
   if (spare) leave(room, spare.uId)
   const late = seated(room.round).find((person) => person.robot && !isReady(room, person))
   if (late) return act(room, late.uId, 'ready', {})
-  if (startsItself(room, now) && games[room.kind] && players(room.round).length >= enough(room) && !missing(room)) act(room, room.host, 'dravelstart', {})
+  if (startsItself(room, now) && games[room.kind] && players(room.round).length >= enough(room) && !missing(room))
+    act(room, room.host, 'dravelstart', {})
 }
 
 /** Since when a story waits for somebody to tell it. */

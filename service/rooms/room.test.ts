@@ -4,7 +4,12 @@ import { db, run } from '../database'
 it('opens the rooms of before, and stays shut for one that can’t be read', async () => {
   db.exec('create table rooms (zId integer primary key, room text not null)')
   const round = { gId: 5, phase: { status: 1000 }, people: [{ uId: 'a', seat: 0 }], record: [] }
-  const saved = { 1000: '{"zId":', 1001: '{"zId":1001,"kind":"2_1"}', 1002: JSON.stringify({ zId: 1002, kind: '7_7', round }), 1003: JSON.stringify({ zId: 1003, kind: '2_1', round }) }
+  const saved = {
+    1000: '{"zId":',
+    1001: '{"zId":1001,"kind":"2_1"}',
+    1002: JSON.stringify({ zId: 1002, kind: '7_7', round }),
+    1003: JSON.stringify({ zId: 1003, kind: '2_1', round }),
+  }
   for (const [zId, room] of Object.entries(saved)) run('insert into rooms values (?, ?)', Number(zId), room)
   // Two newer rooms: the record of one is that of its game, the other's is older.
   db.exec('create table phases (zId integer primary key, phase text not null)')

@@ -50,14 +50,16 @@ export function changed(room: Room) {
  * The number of the next line, gift or comment. What is for some seats alone comes between two numbers:
  * a missing one would tell all others that there was something.
  */
-export const nextMId = (room: Room, { to }: { to?: unknown } = {}) => (room.lastMId = to ? room.lastMId + 2 ** -10 : Math.floor(room.lastMId) + 1)
+export const nextMId = (room: Room, { to }: { to?: unknown } = {}) =>
+  (room.lastMId = to ? room.lastMId + 2 ** -10 : Math.floor(room.lastMId) + 1)
 
 /**
  * Game ids follow the clock. The last one is kept, so that none comes twice, not even when the clock is set back before a restart:
  * private talks and results of the game that had it would be open to others.
  */
 upgrade('gameIds', 'create table gameIds (last integer not null); insert into gameIds values (unixepoch())')
-const newGameId = () => row<{ last: number }>('update gameIds set last = max(last + 1, ?) returning last', Math.floor(Date.now() / 1000))!.last
+const newGameId = () =>
+  row<{ last: number }>('update gameIds set last = max(last + 1, ?) returning last', Math.floor(Date.now() / 1000))!.last
 
 /** A number that players can type: four digits. */
 function newNumber() {
@@ -156,7 +158,12 @@ function newEnd({ since, until }: Round['phase'], now: number) {
 function reopen(saved: Room) {
   const now = Date.now()
   const phase = { ...saved.round.phase, until: newEnd(saved.round.phase, now) }
-  const round: Round = { ...saved.round, phase, record: saved.round.record ?? [], people: saved.round.people.map((person) => ({ ...person, seen: now, offline: false })) }
+  const round: Round = {
+    ...saved.round,
+    phase,
+    record: saved.round.record ?? [],
+    people: saved.round.people.map((person) => ({ ...person, seen: now, offline: false })),
+  }
   // Versions and lines go on above everything that was told before.
   const room: Room = { ...plain(), ...saved, version: now, lastMId: now, last: undefined, round }
   if (!Object.hasOwn(roomKinds, room.kind)) throw new Error(`No room is of kind ${room.kind}`)

@@ -32,7 +32,8 @@ function table(kind: RoomTypeCode, count: number): [Room, ...Account[]] {
   return [room, ...people]
 }
 
-const look = (room: Room, viewer: Account, round = room.round): RoomStatus => JSON.parse(`{"game":{${statusText(see(room, round.gId, viewer))}`)
+const look = (room: Room, viewer: Account, round = room.round): RoomStatus =>
+  JSON.parse(`{"game":{${statusText(see(room, round.gId, viewer))}`)
 
 describe('the door', () => {
   const thursday = Date.parse('2026-03-05T20:30:00+08:00')
@@ -227,7 +228,13 @@ describe('who may do what', () => {
 
 /** Two phases of a second each, in which every seat holds a secret of its own. */
 const toy: Game<Phase & { secrets: Record<number, number> }> = {
-  start: ({ seats }, { now, after }) => ({ status: 4000, round: 1, since: now, until: after(1), secrets: Object.fromEntries(seats.map((seat) => [seat, seat + 1])) }),
+  start: ({ seats }, { now, after }) => ({
+    status: 4000,
+    round: 1,
+    since: now,
+    until: after(1),
+    secrets: Object.fromEntries(seats.map((seat) => [seat, seat + 1])),
+  }),
   tick: (state, { now, after }) => ({
     ...state,
     status: state.status === 4000 ? 7000 : 8000,

@@ -96,16 +96,18 @@ interface Row {
 
 /** Every room as it was written. An older version of the app has written all of a room into one text. */
 export const savedRooms = () =>
-  (db.prepare('select zId, room, phase, record from rooms left join phases using (zId) left join records using (zId)').all() as Row[]).map(({ zId, room: text, phase: phaseText, record: recordText }) => ({
-    zId,
-    read(): Room {
-      const room = JSON.parse(text) as Room
-      const { round } = room
-      const { told = [], ...phase }: SavedPhase = phaseText ? JSON.parse(phaseText) : round.phase
-      const written: Pick<Round, 'gId' | 'record'> | undefined = recordText ? JSON.parse(recordText) : undefined
-      // The record may be that of the game before.
-      const said = written?.gId === round.gId ? written.record : (round.record ?? [])
-      const last = said.at(-1)?.mId ?? 0
-      return { ...room, round: { ...round, phase, record: [...said, ...told.filter(({ mId }) => mId > last)] } }
-    },
-  }))
+  (db.prepare('select zId, room, phase, record from rooms left join phases using (zId) left join records using (zId)').all() as Row[]).map(
+    ({ zId, room: text, phase: phaseText, record: recordText }) => ({
+      zId,
+      read(): Room {
+        const room = JSON.parse(text) as Room
+        const { round } = room
+        const { told = [], ...phase }: SavedPhase = phaseText ? JSON.parse(phaseText) : round.phase
+        const written: Pick<Round, 'gId' | 'record'> | undefined = recordText ? JSON.parse(recordText) : undefined
+        // The record may be that of the game before.
+        const said = written?.gId === round.gId ? written.record : (round.record ?? [])
+        const last = said.at(-1)?.mId ?? 0
+        return { ...room, round: { ...round, phase, record: [...said, ...told.filter(({ mId }) => mId > last)] } }
+      },
+    }),
+  )

@@ -28,8 +28,7 @@ export const peopleIn = ({ round }: Room) => round.people.filter(({ robot, offli
 export const heat = (room: Room) => room.round.people.length * 10 + peopleIn(room) * 100
 
 /** Seats behind the room's size stay locked. */
-export const lockedSeats = (room: Room) =>
-  Array.from({ length: roomKinds[room.kind].table - room.size }, (_, index) => room.size + index)
+export const lockedSeats = (room: Room) => Array.from({ length: roomKinds[room.kind].table - room.size }, (_, index) => room.size + index)
 
 export function canSit(room: Room, seat: number) {
   const exists = seat === LEADER ? isParty(room) : Number.isInteger(seat) && seat >= 0 && seat < room.size
@@ -52,8 +51,7 @@ export const robotToGo = (room: Room) => players(room.round).findLast(({ robot, 
 
 const rank = ({ robot, offline }: Person) => Number(robot) * 2 + Number(offline)
 /** Who leads when the host has gone: people before robots, present before absent, then who came first. Nobody while nobody sits. */
-export const nextHost = (round: Round): Person | undefined =>
-  seated(round).sort((a, b) => rank(a) - rank(b) || a.since - b.since)[0]
+export const nextHost = (round: Round): Person | undefined => seated(round).sort((a, b) => rank(a) - rank(b) || a.since - b.since)[0]
 
 /** Hands the room over. Where the host is the storyteller, the two change seats. */
 export function makeHost(room: Room, next: Person) {

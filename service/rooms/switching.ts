@@ -18,7 +18,8 @@ function seatIn(room: Room, before: number, isHost: boolean): number | undefined
 const KORVANE = 0
 const WITH_LANCELOTS = '1_1'
 /** Whoever played cards while they waited comes back to the table of Korvane that they left. */
-export const kindMeant = ({ before }: Room, zType: number) => (zType === KORVANE && before?.kind === WITH_LANCELOTS ? WITH_LANCELOTS : kindAsked(zType))
+export const kindMeant = ({ before }: Room, zType: number) =>
+  zType === KORVANE && before?.kind === WITH_LANCELOTS ? WITH_LANCELOTS : kindAsked(zType)
 
 export function switchTo(room: Room, kind: RoomTypeCode) {
   const { min, max, variants } = roomKinds[kind].players
@@ -31,7 +32,9 @@ export function switchTo(room: Room, kind: RoomTypeCode) {
   room.last = undefined
 
   const rank = ({ uId, robot }: Person) => (uId === room.host ? 0 : 1 + Number(robot))
-  const people = seated(room.round).sort((one, other) => rank(one) - rank(other)).map((person) => ({ person, before: person.seat }))
+  const people = seated(room.round)
+    .sort((one, other) => rank(one) - rank(other))
+    .map((person) => ({ person, before: person.seat }))
   for (const { person } of people) Object.assign(person, { seat: WATCHING, ready: false })
   for (const { person, before } of people) {
     const seat = seatIn(room, before, person.uId === room.host)

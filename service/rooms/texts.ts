@@ -10,7 +10,10 @@ const lineText = remembered(({ since: _since, to: _to, ...told }: Line) => JSON.
 
 /** Newest first. */
 function linesText(lines: Line[], seat: number) {
-  const told = lines.filter((line) => mayRead(seat, line)).map(lineText).toReversed()
+  const told = lines
+    .filter((line) => mayRead(seat, line))
+    .map(lineText)
+    .toReversed()
   return `{"msgNum":${told.length},"msg":[${told}]}`
 }
 
@@ -55,7 +58,8 @@ export function changesText(before: Seen, now: Seen): string[] {
   now.parts.forEach((part, at) => compareTexts(before.parts[at]!, part, '', changes))
   compareTexts(before.game, now.game, 'game.', changes)
   if (before.sitting !== now.sitting) changes.push(`["userList.userNum",${now.sitting}]`)
-  for (let at = 0; at < Math.max(before.entries.length, now.entries.length); at++) compareEntries(before.entries[at], now.entries[at], at, changes)
+  for (let at = 0; at < Math.max(before.entries.length, now.entries.length); at++)
+    compareEntries(before.entries[at], now.entries[at], at, changes)
   const { record } = now.round
   const lines = record.slice(record.findLastIndex(({ since }) => since <= before.version) + 1)
   if (lines.some((line) => mayRead(now.seat, line))) changes.push(`["msgList",${linesText(lines, now.seat)}]`)

@@ -92,7 +92,9 @@ const commonParts = (room: Room, round: Round): Partial<RoomStatus> & { roleConf
 function entriesOf(room: Room, round: Round, self: Person, viewer: Account, shown: NonNullable<View['seats']>): Seen['entries'] {
   const own = entryOf(room, self, viewer, shown[self.seat])
   const entries = [own, undefined, ...Array<Entry | undefined>(roomKinds[room.kind].table).fill(EMPTY)]
-  for (const person of seated(round)) entries[person.seat === LEADER ? LEADS : TABLE + person.seat] = person === self ? own : entryOf(room, person, viewer, shown[person.seat])
+  for (const person of seated(round))
+    entries[person.seat === LEADER ? LEADS : TABLE + person.seat] =
+      person === self ? own : entryOf(room, person, viewer, shown[person.seat])
   return entries
 }
 
@@ -115,7 +117,15 @@ export function see(room: Room, gId: number, viewer: Account): Seen {
     parts: [
       writeOnce(room, round, room, () => commonParts(room, round)),
       writeOnce(room, round, more, () => more),
-      write({ lastMId, bolSpectator: flag(!isSeated(self)), floor, place, maySpeak: flag(speaks), nextGId: leadsOn(room, gId), parcelInfo: offerTo(present) }),
+      write({
+        lastMId,
+        bolSpectator: flag(!isSeated(self)),
+        floor,
+        place,
+        maySpeak: flag(speaks),
+        nextGId: leadsOn(room, gId),
+        parcelInfo: offerTo(present),
+      }),
     ],
     game: writeOnce(room, round, game, () => ({
       status: phase.status,

@@ -34,7 +34,14 @@ serve(myCommon.getReport, given, ({ yUId, gId, option, content, file_json, conta
   reportsOf.spend(account.uId)
   run(
     'insert into reports (at, reporter, reported, gId, reason, content, pictures, contact) values (?, ?, ?, ?, ?, ?, ?, ?)',
-    Date.now(), account.korvaneId, reported, numberIn(gId) || 0, reasons[option - 1]!, content, keepPictures(file_json, account), contact,
+    Date.now(),
+    account.korvaneId,
+    reported,
+    numberIn(gId) || 0,
+    reasons[option - 1]!,
+    content,
+    keepPictures(file_json, account),
+    contact,
   )
   return {}
 })

@@ -45,6 +45,8 @@ it('turns teenager mode on and off with one password, which nobody replaces and 
 
 it('computes few passwords for one player at a time, however many are sent at once', async () => {
   const { visitor } = signedIn()
-  const all = await Promise.all(Array.from({ length: 30 }, () => visitor.call(user.setJuvenile, { pass: '2580', rePass: '2580', young_status: 1 })))
+  const all = await Promise.all(
+    Array.from({ length: 30 }, () => visitor.call(user.setJuvenile, { pass: '2580', rePass: '2580', young_status: 1 })),
+  )
   expect(all.filter(({ code }) => code === 200)).toHaveLength(5)
 })

@@ -34,23 +34,40 @@ const list = (uId: string, order: string) =>
     uId,
   )
 
-serve(myCommon.getSuggestList, (_given, { account: { uId } }) => ({ newList: list(uId, 's.id desc'), hotList: list(uId, 'like_nums desc, s.id desc') }))
+serve(myCommon.getSuggestList, (_given, { account: { uId } }) => ({
+  newList: list(uId, 's.id desc'),
+  hotList: list(uId, 'like_nums desc, s.id desc'),
+}))
 
 const suggestionsOf = new Limit(20, DAY, '今天的建议太多了，请明天再来')
 
-serve(myCommon.submitSuggest, { ...written, suggest_option: oneOf(1, 2, 3), user_sub_date: words(20) }, ({ suggest_option, user_sub_date, content, file_json, contact }, { account }) => {
-  const text = cleanText(content, 500, '最多500个字')
-  if (!text) throw new Refusal('请输入问题描述')
-  suggestionsOf.spend(account.uId)
-  run(
-    'insert into suggestions (at, uId, kind, content, happened, pictures, contact) values (?, ?, ?, ?, ?, ?, ?)',
-    Date.now(), account.uId, kinds[suggest_option - 1]!, text, user_sub_date, keepPictures(file_json, account), contact,
-  )
-  return {}
-})
+serve(
+  myCommon.submitSuggest,
+  { ...written, suggest_option: oneOf(1, 2, 3), user_sub_date: words(20) },
+  ({ suggest_option, user_sub_date, content, file_json, contact }, { account }) => {
+    const text = cleanText(content, 500, '最多500个字')
+    if (!text) throw new Refusal('请输入问题描述')
+    suggestionsOf.spend(account.uId)
+    run(
+      'insert into suggestions (at, uId, kind, content, happened, pictures, contact) values (?, ?, ?, ?, ?, ?, ?)',
+      Date.now(),
+      account.uId,
+      kinds[suggest_option - 1]!,
+      text,
+      user_sub_date,
+      keepPictures(file_json, account),
+      contact,
+    )
+    return {}
+  },
+)
 
 serve(myCommon.likeSuggest, { id, type: oneOf(1, 2) }, ({ id: suggestion, type }, { account }) => {
   if (!row('select 1 from suggestions where id = ?', suggestion)) throw new Refusal('这条建议已经不在了')
-  run(type === 1 ? 'insert or ignore into suggestionLikes values (?, ?)' : 'delete from suggestionLikes where suggestion = ? and uId = ?', suggestion, account.uId)
+  run(
+    type === 1 ? 'insert or ignore into suggestionLikes values (?, ?)' : 'delete from suggestionLikes where suggestion = ? and uId = ?',
+    suggestion,
+    account.uId,
+  )
   return {}
 })

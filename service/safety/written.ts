@@ -10,7 +10,10 @@ const MOST_PICTURES = 3
 
 /** The addresses of the pictures, which stay from now on. */
 export function keepPictures(sent: string, { uId }: Account): string {
-  const pictures = [readJson(sent)].flat().slice(0, MOST_PICTURES).flatMap((url) => ownPicture(String(url), uId) ?? [])
+  const pictures = [readJson(sent)]
+    .flat()
+    .slice(0, MOST_PICTURES)
+    .flatMap((url) => ownPicture(String(url), uId) ?? [])
   pictures.forEach(showPicture)
   return pictures.join(' ')
 }

@@ -9,10 +9,15 @@ import { serveAll } from '../api'
 /** The pictures, sounds and animations that the app fetches: one folder for each kind, at the address of its name. */
 const root = fileURLToPath(new URL('../files/', import.meta.url))
 
-const filesIn = (folder: string) => readdirSync(join(root, folder)).filter((name) => !name.startsWith('.')).sort()
+const filesIn = (folder: string) =>
+  readdirSync(join(root, folder))
+    .filter((name) => !name.startsWith('.'))
+    .sort()
 
 export const fileFolders = existsSync(root)
-  ? readdirSync(root, { withFileTypes: true }).flatMap((entry) => (entry.isDirectory() ? { name: entry.name, path: join(root, entry.name) } : []))
+  ? readdirSync(root, { withFileTypes: true }).flatMap((entry) =>
+      entry.isDirectory() ? { name: entry.name, path: join(root, entry.name) } : [],
+    )
   : []
 
 /** What every phone keeps, in the order of need. The other folders are fetched when they are seen. */
@@ -31,6 +36,8 @@ export const staticVersion = contents.digest('hex').slice(0, 12)
 serveAll(myCommon.getSysFile, () => ({ data: list }))
 
 serveAll(game.getDownloadData, () => ({
-  resourcesList: Object.values(list).flat().map((address) => ({ resources_addr: address, resources_index: address })),
+  resourcesList: Object.values(list)
+    .flat()
+    .map((address) => ({ resources_addr: address, resources_index: address })),
   staticVersion,
 }))

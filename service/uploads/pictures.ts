@@ -22,8 +22,23 @@ const webpSizes: Record<string, (bytes: Buffer) => Size> = {
 /** The kinds of picture that are taken, told by their first bytes: names and headers can lie. */
 const kinds = [
   { extension: 'jpg', format: 'jpeg', type: 'image/jpeg', starts: [[0, 'ffd8ff']], size: jpegSize },
-  { extension: 'png', format: 'png', type: 'image/png', starts: [[0, '89504e470d0a1a0a']], size: (bytes: Buffer): Size => [bytes.readUInt32BE(16), bytes.readUInt32BE(20)] },
-  { extension: 'webp', format: 'webp', type: 'image/webp', starts: [[0, '52494646'], [8, '57454250']], size: (bytes: Buffer) => webpSizes[bytes.toString('latin1', 12, 16)]?.(bytes) ?? unknown },
+  {
+    extension: 'png',
+    format: 'png',
+    type: 'image/png',
+    starts: [[0, '89504e470d0a1a0a']],
+    size: (bytes: Buffer): Size => [bytes.readUInt32BE(16), bytes.readUInt32BE(20)],
+  },
+  {
+    extension: 'webp',
+    format: 'webp',
+    type: 'image/webp',
+    starts: [
+      [0, '52494646'],
+      [8, '57454250'],
+    ],
+    size: (bytes: Buffer) => webpSizes[bytes.toString('latin1', 12, 16)]?.(bytes) ?? unknown,
+  },
 ] as const
 export type PictureKind = (typeof kinds)[number]
 
@@ -47,7 +62,11 @@ export function isShowable({ size }: PictureKind, bytes: Buffer): boolean {
 /** The same picture drawn anew: where it was taken, and whatever else stood in the file, is gone. Nothing when there is no picture in it. */
 export async function redrawn({ format }: PictureKind, bytes: Buffer): Promise<Buffer | undefined> {
   const { default: sharp } = await import('sharp')
-  return sharp(bytes).autoOrient().toFormat(format, { quality: 88 }).toBuffer().catch(() => undefined)
+  return sharp(bytes)
+    .autoOrient()
+    .toFormat(format, { quality: 88 })
+    .toBuffer()
+    .catch(() => undefined)
 }
 
 /**
@@ -55,7 +74,10 @@ export async function redrawn({ format }: PictureKind, bytes: Buffer): Promise<B
  * so that it can't lead anywhere, and the ending says what the picture is.
  */
 export function keyFor(name: string, { extension }: PictureKind, now: number): string {
-  const stem = name.split(/[\\/]/).at(-1)!.replace(/\.[^.]*$/, '')
+  const stem = name
+    .split(/[\\/]/)
+    .at(-1)!
+    .replace(/\.[^.]*$/, '')
   return `${now}_${stem.replace(/[^\w-]+/g, '').slice(0, 40)}.${extension}`
 }
 

@@ -34,7 +34,8 @@ export const pathOf = (key: string) => (KEY.test(key) ? join(folder, key) : unde
 /** Notes the picture before it is there, so that half a one is cleared away too. */
 export async function keepPicture(uId: AccountId, name: string, kind: PictureKind, bytes: Buffer): Promise<string> {
   let now = Date.now()
-  const isFree = () => run('insert or ignore into uploads (key, uId, at, shown) values (?, ?, ?, 0)', keyFor(name, kind, now), uId, now).changes > 0
+  const isFree = () =>
+    run('insert or ignore into uploads (key, uId, at, shown) values (?, ?, ?, 0)', keyFor(name, kind, now), uId, now).changes > 0
   // Two pictures of one name in one moment: the later one moves on, instead of taking the place of the first.
   while (!isFree()) now++
   const key = keyFor(name, kind, now)
@@ -66,7 +67,8 @@ export function ownPicture(url: string, uId: AccountId): string | undefined {
 
 /** One more place shows this picture, or one fewer. As long as any does, it stays. */
 export const showPicture = (url: string) => void run('update uploads set shown = shown + 1 where key = ?', keyAt(url) ?? '')
-export const hidePicture = (url: string) => void run('update uploads set shown = max(0, shown - 1), at = ? where key = ?', Date.now(), keyAt(url) ?? '')
+export const hidePicture = (url: string) =>
+  void run('update uploads set shown = max(0, shown - 1), at = ? where key = ?', Date.now(), keyAt(url) ?? '')
 
 /** The pictures of a deleted account go with the next round. */
 export const forgetPictures = (uId: AccountId) => void run('update uploads set shown = 0, at = 0 where uId = ?', uId)

@@ -29,7 +29,13 @@ const visitor = () => new Visitor(server).signIn(createAccount({ registered: 1 }
 
 async function post(phone: Visitor, bytes: Buffer, { name = 'me.jpg', by = phone } = {}) {
   const { grant } = await phone.call(uploads.getGrant, { name })
-  const send = () => server.inject({ method: 'POST', url: `/uploads/${grant}`, headers: { 'content-type': 'image/jpeg', cookie: by.cookie }, payload: bytes })
+  const send = () =>
+    server.inject({
+      method: 'POST',
+      url: `/uploads/${grant}`,
+      headers: { 'content-type': 'image/jpeg', cookie: by.cookie },
+      payload: bytes,
+    })
   return { send, reply: (await send()).json<{ error: { errno: number; usermsg: string }; key: string }>() }
 }
 
@@ -59,11 +65,15 @@ it('refuses what is no picture, too large, or sent by somebody else', async () =
   expect((await post(owner, Buffer.from('<script>'))).reply.error.usermsg).toContain('请选择')
   expect((await post(owner, Buffer.concat([jpeg, Buffer.alloc(2 * 1024 * 1024)]))).reply.error.usermsg).toBe('图片不能超过2MB')
   expect((await post(owner, jpeg, { by: other })).reply.error.errno).toBe(401)
-  for (const bytes of [jpegOf(20_000, 20_000), jpegOf(400, 400)]) expect((await post(owner, bytes)).reply.error.usermsg).toContain('尺寸太大或已损坏')
+  for (const bytes of [jpegOf(20_000, 20_000), jpegOf(400, 400)])
+    expect((await post(owner, bytes)).reply.error.usermsg).toContain('尺寸太大或已损坏')
 })
 
 it.each(['jpeg', 'png', 'webp'] as const)('takes a %s that every phone can show, and none that would fill its memory', async (format) => {
-  const draw = (side: number, options = {}) => sharp({ create: { width: side, height: 5000, channels: 3, background: 'red' } }).toFormat(format, options).toBuffer()
+  const draw = (side: number, options = {}) =>
+    sharp({ create: { width: side, height: 5000, channels: 3, background: 'red' } })
+      .toFormat(format, options)
+      .toBuffer()
   const [small, large] = [await draw(1080), await draw(5000)]
   expect([small, large, small.subarray(0, 20)].map((bytes) => isShowable(kindOf(bytes)!, bytes))).toEqual([true, false, false])
 })

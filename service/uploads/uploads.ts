@@ -23,7 +23,10 @@ serve(uploads.remove, async ({ key = '' }, { account }) => {
 
 onFarewell(({ uId }) => forgetPictures(uId))
 
-const answer = (errno: number, usermsg = '', stored?: Stored): ApiReply<Stored> => ({ error: { errno, errmsg: usermsg, usermsg }, ...stored })
+const answer = (errno: number, usermsg = '', stored?: Stored): ApiReply<Stored> => ({
+  error: { errno, errmsg: usermsg, usermsg },
+  ...stored,
+})
 
 /** Takes pictures, and hands them out. */
 export function mountUploads(server: FastifyInstance) {

@@ -14,6 +14,8 @@ export function serversFor(korvaneId: number, now = Date.now()): VoiceServer[] {
   return [
     ...(stun.length ? [{ urls: stun }] : []),
     // Browsers refuse a TURN server without a password.
-    ...(turn.length && iceSecret ? [{ urls: turn, username, credential: createHmac('sha1', iceSecret).update(username).digest('base64') }] : []),
+    ...(turn.length && iceSecret
+      ? [{ urls: turn, username, credential: createHmac('sha1', iceSecret).update(username).digest('base64') }]
+      : []),
   ]
 }

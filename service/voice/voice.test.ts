@@ -82,12 +82,12 @@ async function talk(...people: Player[]): Promise<Room> {
 it('opens a channel once, to the person who was let in, for a minute', async () => {
   const [ann, bob, stranger] = await Promise.all([newPlayer(), newPlayer(), newPlayer()])
   const { zId } = await talk(ann, bob)
-  expect([await stranger.tokenFor(zId), await ann.tokenFor(zId + 1), await ann.tokenFor(`${zId}-1`), await ann.tokenFor(zId, bob.id)]).toEqual([
-    undefined,
-    undefined,
-    undefined,
-    undefined,
-  ])
+  expect([
+    await stranger.tokenFor(zId),
+    await ann.tokenFor(zId + 1),
+    await ann.tokenFor(`${zId}-1`),
+    await ann.tokenFor(zId, bob.id),
+  ]).toEqual([undefined, undefined, undefined, undefined])
 
   const token = (await ann.tokenFor(zId))!
   expect(await stranger.enter(zId, token)).toEqual({ event: 'refused' })

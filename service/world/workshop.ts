@@ -185,14 +185,39 @@ const scripts: Script[] = [
 const picture = (art: string) => `/static/art/${art}.svg`
 
 function ownOf({ art, first = '', later = '', marks = [] }: Made): OwnRole {
-  return { image: picture(art), wakes: { first: Boolean(first), later: Boolean(later) }, hints: { first, later }, special: false, marks, allMarks: [] }
+  return {
+    image: picture(art),
+    wakes: { first: Boolean(first), later: Boolean(later) },
+    hints: { first, later },
+    special: false,
+    marks,
+    allMarks: [],
+  }
 }
 
 function make({ name, art, story, players, with: official, roles, likes }: Script) {
   const author = idleRobot().uId
-  const own = roles.map((role) => saveRole(author, { name: role.name, group: role.group, brief: role.skill, skill: role.skill, flavour: role.flavour, running: role.running, own: ownOf(role) }))
+  const own = roles.map((role) =>
+    saveRole(author, {
+      name: role.name,
+      group: role.group,
+      brief: role.skill,
+      skill: role.skill,
+      flavour: role.flavour,
+      running: role.running,
+      own: ownOf(role),
+    }),
+  )
   const ids = [...official, ...own]
-  const edition = saveEdition(author, { name, image: picture(art), story, role_string: String(ids), ...nights(ids), min_player: players[0], max_player: players[1] })
+  const edition = saveEdition(author, {
+    name,
+    image: picture(art),
+    story,
+    role_string: String(ids),
+    ...nights(ids),
+    min_player: players[0],
+    max_player: players[1],
+  })
   for (let fan = 0; fan < likes; fan++) {
     const { uId } = idleRobot()
     setOpinion(uId, edition, 'like', true)

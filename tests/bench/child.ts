@@ -2,7 +2,11 @@ import { fork } from 'node:child_process'
 
 /** A script of this folder in a process of its own, and the first thing that it tells. */
 export async function start<Told>(script: string, env: Record<string, string> = {}) {
-  const child = fork(new URL(`./${script}`, import.meta.url), { env: { ...process.env, ...env }, execArgv: ['--import', 'tsx'], stdio: ['ignore', 'ignore', 'inherit', 'ipc'] })
+  const child = fork(new URL(`./${script}`, import.meta.url), {
+    env: { ...process.env, ...env },
+    execArgv: ['--import', 'tsx'],
+    stdio: ['ignore', 'ignore', 'inherit', 'ipc'],
+  })
   const told = await new Promise<Told>((tell, fail) => {
     child.once('message', (message) => tell(message as Told))
     child.once('exit', (status) => fail(new Error(`${script} ended with ${status}`)))

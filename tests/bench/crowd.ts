@@ -17,7 +17,12 @@ const pause = (seconds: number) => new Promise((done) => setTimeout(done, second
 /** What it takes to carry so many players, who sit in rooms of twelve and play whole stories. */
 export async function benchCrowd(players: number) {
   const data = mkdtempSync(join(tmpdir(), 'crowd-'))
-  const service = await start<{ port: number; rooms: CrowdRoom[] }>('crowdServer.ts', { DATA: data, PLAYERS: String(players), ROBOTS: '0', CALLS: '0' })
+  const service = await start<{ port: number; rooms: CrowdRoom[] }>('crowdServer.ts', {
+    DATA: data,
+    PLAYERS: String(players),
+    ROBOTS: '0',
+    CALLS: '0',
+  })
   const { port, rooms } = service.told
   const each = Math.ceil(TOGETHER / 12)
   const phones: Awaited<ReturnType<typeof start>>[] = []

@@ -48,7 +48,10 @@ class Phone {
           done(JSON.parse(text) as Reply)
         })
       })
-      call.on('socket', (socket) => sockets.add(socket)).on('error', () => done({})).end()
+      call
+        .on('socket', (socket) => sockets.add(socket))
+        .on('error', () => done({}))
+        .end()
     })
   }
 
@@ -100,10 +103,12 @@ async function day(teller: Phone, players: Phone[], turn: number) {
   const goOn = () => teller.ask('/g/Dravelstatusswitch', {})
   await pause(10)
   await goOn()
-  await Promise.all(players.map(async (player, at) => {
-    await pause(between(0, 15))
-    await player.ask('/g/dravelspublic', { content: `我是${at + 1}号，昨晚什么也没听见` })
-  }))
+  await Promise.all(
+    players.map(async (player, at) => {
+      await pause(between(0, 15))
+      await player.ask('/g/dravelspublic', { content: `我是${at + 1}号，昨晚什么也没听见` })
+    }),
+  )
   await goOn()
   const [accuser, accused] = [players[turn]!, turn + 1]
   await accuser.ask('/g/Dravelrealnomination', { ySeqId: accused })
@@ -111,10 +116,12 @@ async function day(teller: Phone, players: Phone[], turn: number) {
   await accuser.act('dravelvover')
   await pause(5)
   await players[accused]!.act('dravelvover')
-  await Promise.all(players.map(async (player) => {
-    await pause(between(0, 6))
-    await player.act('dravelvote', { vote: Math.round(Math.random()), ySeqId: accused })
-  }))
+  await Promise.all(
+    players.map(async (player) => {
+      await pause(between(0, 6))
+      await player.act('dravelvote', { vote: Math.round(Math.random()), ySeqId: accused })
+    }),
+  )
   await pause(3)
   await goOn()
   await pause(4)

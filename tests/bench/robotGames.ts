@@ -29,7 +29,10 @@ function count(isSo: boolean, ...what: (string | number)[]) {
 /** Whether somebody sober was told what can't be. Disguises may fool them, and a seer is always wrong about one player. */
 function contradicts(town: Town, seat: number, text: string): boolean | undefined {
   if (!isSober(town, seat) || seatsOf(town).some((other) => [RECLUSE, SPY].includes(town.players[other]!.role))) return undefined
-  const news = newsIn(text, { role: town.players[seat]!.shown, neighbours: () => [...new Set([livingNeighbour(town, seat, -1), livingNeighbour(town, seat, 1)])].filter((other) => other !== seat) })
+  const news = newsIn(text, {
+    role: town.players[seat]!.shown,
+    neighbours: () => [...new Set([livingNeighbour(town, seat, -1), livingNeighbour(town, seat, 1)])].filter((other) => other !== seat),
+  })
   if (!news) return undefined
   return !isTrue(news, town) && !(news.kind === 'demon' && news.found && news.seats.includes(bane(town, seat)!))
 }
@@ -40,12 +43,18 @@ const wits = (wit: number) => (wit >= 0.8 ? 'thinks' : wit <= 0.35 ? 'feels' : u
 function playTown<State extends Phase & Town>(name: string, game: Game<State>, players: number, more: number[], random: () => number) {
   let town: State | undefined
   const claims = new Map<number, number>()
-  const end = playOut(game, [...Array(players).keys(), ...more], random, (state) => (town = state), (from, text, to) => {
-    const role = to === undefined && selfNamed(text)?.role
-    if (role && !claims.has(from)) claims.set(from, role)
-    const isWrong = to !== undefined && to in town!.players && !(from in town!.players) ? contradicts(town!, to, text) : undefined
-    if (isWrong !== undefined) count(isWrong, name, 'contradicts')
-  })
+  const end = playOut(
+    game,
+    [...Array(players).keys(), ...more],
+    random,
+    (state) => (town = state),
+    (from, text, to) => {
+      const role = to === undefined && selfNamed(text)?.role
+      if (role && !claims.has(from)) claims.set(from, role)
+      const isWrong = to !== undefined && to in town!.players && !(from in town!.players) ? contradicts(town!, to, text) : undefined
+      if (isWrong !== undefined) count(isWrong, name, 'contradicts')
+    },
+  )
   const { endings } = game.outcome!(end)
   count(endings[0]!.won === endings[0]!.good, name, 'good wins', players)
   for (const [seat, role] of claims) count(isEvil(roleOf(end.players[seat]!.role)!.group), name, 'lies', roleOf(role)!.name)

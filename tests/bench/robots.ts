@@ -16,7 +16,11 @@ const titles: Record<string, string> = {
 
 /** How fair robots play among themselves, in % with the standard error. A game that never ends stops the bench. */
 export async function benchRobots(games: number) {
-  const parts = await Promise.all(Array.from({ length: PROCESSES }, (_, at) => start<Counts>('robotGames.ts', { DATA: ':memory:', GAMES: String(games), PART: String(at), PARTS: String(PROCESSES) })))
+  const parts = await Promise.all(
+    Array.from({ length: PROCESSES }, (_, at) =>
+      start<Counts>('robotGames.ts', { DATA: ':memory:', GAMES: String(games), PART: String(at), PARTS: String(PROCESSES) }),
+    ),
+  )
   const counts: Counts = {}
   for (const { told, end } of parts) {
     for (const [what, [yes, all]] of Object.entries(told)) counts[what] = [(counts[what]?.[0] ?? 0) + yes, (counts[what]?.[1] ?? 0) + all]
@@ -28,8 +32,12 @@ export async function benchRobots(games: number) {
     const share = yes / all
     const error = Math.sqrt((share * (1 - share)) / all)
     const row = `${game}: ${titles[title!]}`
-    rows.set(row, [...(rows.get(row) ?? []), about ? `${about} ${(100 * share).toFixed(1)}±${(100 * error).toFixed(1)}` : `${yes} of ${all}`])
+    rows.set(row, [
+      ...(rows.get(row) ?? []),
+      about ? `${about} ${(100 * share).toFixed(1)}±${(100 * error).toFixed(1)}` : `${yes} of ${all}`,
+    ])
   }
   console.log(`${games} games of each size`)
-  for (const [row, cells] of [...rows].sort()) console.log(`${row}\n    ${cells.sort((one, other) => one.localeCompare(other, 'zh', { numeric: true })).join('   ')}`)
+  for (const [row, cells] of [...rows].sort())
+    console.log(`${row}\n    ${cells.sort((one, other) => one.localeCompare(other, 'zh', { numeric: true })).join('   ')}`)
 }

@@ -9,11 +9,19 @@ export async function openRoomPage({ port, cookie, uId, room }: BenchServer, mor
     args: ['--disable-background-networking', '--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream', ...more],
   })
   const url = `http://127.0.0.1:${port}`
-  const context = await browser.newContext({ baseURL: url, viewport: { width: 390, height: 844 }, deviceScaleFactor: 2, isMobile: true, hasTouch: true })
+  const context = await browser.newContext({
+    baseURL: url,
+    viewport: { width: 390, height: 844 },
+    deviceScaleFactor: 2,
+    isMobile: true,
+    hasTouch: true,
+  })
   const [name = '', value = ''] = cookie.split('=')
   await context.addCookies([{ name, value, url }])
   const kept = { uid: uId, gameId: room.gId, roomId: room.zId }
-  await context.addInitScript(`Object.assign(localStorage, ${JSON.stringify(Object.fromEntries(Object.entries(kept).map(([key, one]) => [key, JSON.stringify(one)])))})`)
+  await context.addInitScript(
+    `Object.assign(localStorage, ${JSON.stringify(Object.fromEntries(Object.entries(kept).map(([key, one]) => [key, JSON.stringify(one)])))})`,
+  )
   const page = await context.newPage()
   await page.goto(`/pages/game/game_dvn/index?gId=${room.gId}&zId=${room.zId}`)
   await page.getByRole('button', { name: /^12号/ }).waitFor()

@@ -45,4 +45,10 @@ export interface BenchServer {
   room: { gId: number; zId: number }
 }
 const { port } = server.server.address() as AddressInfo
-process.send!({ port, cookie: `session=${startSession(uId)}`, uId, korvaneId, room: { gId: room.round.gId, zId: room.zId } } satisfies BenchServer)
+process.send!({
+  port,
+  cookie: `session=${startSession(uId)}`,
+  uId,
+  korvaneId,
+  room: { gId: room.round.gId, zId: room.zId },
+} satisfies BenchServer)

@@ -50,14 +50,27 @@ const seatSeen = (state: Toy, seat: number, viewer: number): Partial<SeatGame> =
 
 function outcome(state: Toy): Outcome {
   const ranking = seatsOf(state).sort((one, other) => state.numbers[other]! - state.numbers[one]!)
-  const endings = ranking.map((seat, at) => [seat, { role: state.numbers[seat]!, place: at + 1, points: state.numbers[seat]!, won: at === 0, experience: 10 - at }])
+  const endings = ranking.map((seat, at) => [
+    seat,
+    { role: state.numbers[seat]!, place: at + 1, points: state.numbers[seat]!, won: at === 0, experience: 10 - at },
+  ])
   return { result: ranking[0]!, endings: Object.fromEntries(endings) }
 }
 
 const overdata = ({ result, endings, people, self, medals }: Ended): LiarOver => {
   const ranked = people.toSorted((one, other) => endings[one.userGame.seqId]!.place! - endings[other.userGame.seqId]!.place!)
-  const user = ranked.map((entry) => ({ ...entry, userGame: { ...entry.userGame, addExperience: endings[entry.userGame.seqId]!.experience } }))
-  return { gameResult: result, addExperience: self ? endings[self.userGame.seqId]!.experience : 0, user: self, medalCompleteList: medals, bolSelfRank: flag(self), allUser: { user } }
+  const user = ranked.map((entry) => ({
+    ...entry,
+    userGame: { ...entry.userGame, addExperience: endings[entry.userGame.seqId]!.experience },
+  }))
+  return {
+    gameResult: result,
+    addExperience: self ? endings[self.userGame.seqId]!.experience : 0,
+    user: self,
+    medalCompleteList: medals,
+    bolSelfRank: flag(self),
+    allUser: { user },
+  }
 }
 
 export const toy: Game<Toy> = {
@@ -84,6 +97,7 @@ export const toy: Game<Toy> = {
     [game.attack, 'look'],
   ],
   results: [[gameH.overdata, overdata]],
-  robot: ({ speaker, since }, seat, { now, after }) => (seat === speaker && now - since > after(3) - now ? { name: 'vover', given: {} } : undefined),
+  robot: ({ speaker, since }, seat, { now, after }) =>
+    seat === speaker && now - since > after(3) - now ? { name: 'vover', given: {} } : undefined,
   over: OVER,
 }

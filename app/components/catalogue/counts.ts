@@ -6,7 +6,12 @@ export type DealtGroup = Exclude<RoleGroup, 5 | 6>
 export const dealtGroups = [1, 2, 3, 4] as const satisfies DealtGroup[]
 export type GroupCounts = Record<DealtGroup, number>
 
-const row = ([minTownsmen, minOutsiders, minTalons, minDemons]: (typeof groupSizes)[number]) => ({ minTownsmen, minOutsiders, minTalons, minDemons })
+const row = ([minTownsmen, minOutsiders, minTalons, minDemons]: (typeof groupSizes)[number]) => ({
+  minTownsmen,
+  minOutsiders,
+  minTalons,
+  minDemons,
+})
 
 /** How many roles of each group play, by the number of players. */
 export const peopleConfiguration: Record<number, ReturnType<typeof row>> = Object.fromEntries(

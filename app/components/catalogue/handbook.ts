@@ -15,7 +15,10 @@ export const chosen = (chapters: readonly Chapter[], title: string | undefined, 
 const HEADING = 16
 
 export const paragraphs = (chapters: readonly Chapter[]) =>
-  chapters.flatMap(({ content }) => inLines(content).split(/\n{2,}/)).filter(Boolean).map((paragraph) => {
-    const [first = '', ...rest] = paragraph.split('\n')
-    return rest.length && first.length <= HEADING ? { title: first, text: rest.join('\n') } : { title: '', text: paragraph }
-  })
+  chapters
+    .flatMap(({ content }) => inLines(content).split(/\n{2,}/))
+    .filter(Boolean)
+    .map((paragraph) => {
+      const [first = '', ...rest] = paragraph.split('\n')
+      return rest.length && first.length <= HEADING ? { title: first, text: rest.join('\n') } : { title: '', text: paragraph }
+    })

@@ -27,7 +27,8 @@ it.each([
   expect(moved(list, from, landing({ from, rows }, 4)).join('')).toBe(order)
 })
 
-const button = (label: string) => [...document.querySelectorAll('button')].find((one) => (one.getAttribute('aria-label') ?? one.textContent?.trim()) === label)!
+const button = (label: string) =>
+  [...document.querySelectorAll('button')].find((one) => (one.getAttribute('aria-label') ?? one.textContent?.trim()) === label)!
 
 it.each([
   ['保存', true],
@@ -43,7 +44,12 @@ it.each([
   button('移动角色1').dispatchEvent(new KeyboardEvent('keydown', { key: 'ArrowDown' }))
   button(name).click()
   await nextTick()
-  const result = { first_night_seq_list: [roles[1], roles[0], roles[2]], other_night_seq_list: roles, if_change_night_action_roles: true, if_save }
+  const result = {
+    first_night_seq_list: [roles[1], roles[0], roles[2]],
+    other_night_seq_list: roles,
+    if_change_night_action_roles: true,
+    if_save,
+  }
   expect(sheet.emitted('nightOpenrations_close')).toEqual([[result]])
   sheet.unmount()
 })

@@ -2,7 +2,8 @@ import type { Role } from '../../../protocol/endpoints/myCommon'
 import { findRoles } from './findRole'
 
 /** A role in the order of waking. */
-export type NightOrderItem = Pick<Role, 'id' | 'name' | 'group'> & Partial<Pick<Role, 'image_small' | 'first_night_seq' | 'other_night_seq' | 'role_type'>>
+export type NightOrderItem = Pick<Role, 'id' | 'name' | 'group'> &
+  Partial<Pick<Role, 'image_small' | 'first_night_seq' | 'other_night_seq' | 'role_type'>>
 
 /** How both lists stand when their sheet closes. */
 export interface NightOrderResult {

@@ -10,5 +10,6 @@ export function moveEnd(range: Range, end: 0 | 1, wanted: number, scale: Scale):
   return end === 0 ? [Math.min(to, range[1]), range[1]] : [range[0], Math.max(to, range[0])]
 }
 
-export const isRange = (value: readonly number[]): value is Range => value.length === 2 && value.every((end) => !Number.isNaN(end)) && value[0]! <= value[1]!
+export const isRange = (value: readonly number[]): value is Range =>
+  value.length === 2 && value.every((end) => !Number.isNaN(end)) && value[0]! <= value[1]!
 export const sameRange = (one: Range, other: Range) => one[0] === other[0] && one[1] === other[1]

@@ -29,7 +29,11 @@ describe('the handbook', () => {
     ['错误', 3, '一二'],
     [undefined, 0, '一二'],
   ])('opens at the chapter called %s, else at the one in its place, else at all', (title, at, read) => {
-    expect(chosen(chapters, title, at).map(({ content }) => content).join('')).toBe(read)
+    expect(
+      chosen(chapters, title, at)
+        .map(({ content }) => content)
+        .join(''),
+    ).toBe(read)
   })
 
   it('breaks its lines where they are written out, and shows markup as it stands', () => {

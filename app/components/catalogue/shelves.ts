@@ -8,7 +8,8 @@ export type Work = (Edition | Role) & Partial<Shared>
 export const isRole = (work: Work): work is Role & Partial<Shared> => 'ability_l' in work
 
 /** It comes with the game; anything else was made by a player. */
-export const isOfficial = (work: Pick<Role, 'role_type'> | Pick<Edition, 'edition_type'>) => Number('role_type' in work ? work.role_type : work.edition_type) === 1
+export const isOfficial = (work: Pick<Role, 'role_type'> | Pick<Edition, 'edition_type'>) =>
+  Number('role_type' in work ? work.role_type : work.edition_type) === 1
 
 /** A work that the player has not looked at yet. */
 export const isNews = (work: Work) => useNotification().showRedDot(isRole(work) ? dots.roles : dots.editions, work.id)
@@ -25,7 +26,12 @@ export interface Shelf {
   ask: (search: Search, order: Order) => Promise<ImReply<Rows<Work>>>
 }
 const inWorkshop = (search: Search, order: Order) =>
-  ({ ...search, is_hot: order === 'hot' ? 1 : 0, is_new: order === 'new' ? 1 : 0, mine: order === 'followed' || order === 'own' ? order : undefined }) as const
+  ({
+    ...search,
+    is_hot: order === 'hot' ? 1 : 0,
+    is_new: order === 'new' ? 1 : 0,
+    mine: order === 'followed' || order === 'own' ? order : undefined,
+  }) as const
 
 /** The shelves that can be searched, by their numbers on the search page. */
 export const shelves = {

@@ -16,7 +16,8 @@ export interface Flying {
 export const SECONDS = 12
 
 /** Two comments in a row never share a track. */
-export const nextTrack = (track: Track, random: number): Track => (([0, 1, 2] as Track[]).filter((other) => other !== track)[random < 0.5 ? 0 : 1]!)
+export const nextTrack = (track: Track, random: number): Track =>
+  ([0, 1, 2] as Track[]).filter((other) => other !== track)[random < 0.5 ? 0 : 1]!
 
 /** Each track is a third of the strip. A line flies somewhere on its own, and touches none on the others. */
 export function fly({ content, danName, user: { userBase } }: CommentMessage, key: number, track: Track, random: number): Flying {

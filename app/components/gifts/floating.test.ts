@@ -7,7 +7,8 @@ import { fly, nextTrack } from './flight'
 import { isSurplus } from './lanes'
 import { receivers } from './receivers'
 
-const seat = (korvaneId: number, seqId = korvaneId) => ({ isEmpty: 0, userBase: { korvaneId, nickName: `P${korvaneId}`, cdnPortraitUrl: '' }, userGame: { seqId } }) as SeatEntry
+const seat = (korvaneId: number, seqId = korvaneId) =>
+  ({ isEmpty: 0, userBase: { korvaneId, nickName: `P${korvaneId}`, cdnPortraitUrl: '' }, userGame: { seqId } }) as SeatEntry
 const empty: Seat = { isEmpty: 1 }
 const ids = (people: { korvaneId: number }[]) => people.map(({ korvaneId }) => korvaneId)
 
@@ -28,7 +29,11 @@ it('plays the effect of a player once in a room, and forgets other rooms', () =>
 
 it('lists who can get a gift: the storyteller, then by seat, without the player', () => {
   const list = receivers([seat(5, 1), empty, seat(4, 0), seat(6, 2)], seat(9, 15), seat(6, 2))
-  expect(list.map(({ korvaneId, qIndex }) => [korvaneId, qIndex])).toEqual([[9, 15], [4, 0], [5, 1]])
+  expect(list.map(({ korvaneId, qIndex }) => [korvaneId, qIndex])).toEqual([
+    [9, 15],
+    [4, 0],
+    [5, 1],
+  ])
 })
 
 const queue = (...pictures: string[]) => pictures.map((picUrl) => ({ picUrl }) as FullScreenItem)

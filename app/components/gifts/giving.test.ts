@@ -20,9 +20,20 @@ it('counts every quick tap once, also those that come while a gift is on its way
   })
   const give = quickGifts('')
   const [flower, bomb] = [1, 3]
-  for (const [gift, to] of [[flower, 10], [flower, 10], [bomb, 10], [flower, 11]] as const) give(gift, to)
+  for (const [gift, to] of [
+    [flower, 10],
+    [flower, 10],
+    [bomb, 10],
+    [flower, 11],
+  ] as const)
+    give(gift, to)
   await vi.advanceTimersByTimeAsync(600)
   for (let tap = 0; tap < 2; tap++) give(flower, 10)
   await vi.advanceTimersByTimeAsync(3000)
-  expect(sent).toEqual([[flower, 10, 2], [bomb, 10, 1], [flower, 11, 1], [flower, 10, 2]])
+  expect(sent).toEqual([
+    [flower, 10, 2],
+    [bomb, 10, 1],
+    [flower, 11, 1],
+    [flower, 10, 2],
+  ])
 })

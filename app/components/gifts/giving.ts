@@ -6,7 +6,11 @@ import { pause } from '@/utils/time'
 import type { GiftOrder } from '../../../protocol/endpoints/game'
 
 /** Gives a gift to somebody in the room; everybody there sees it come. Answers whether it was given. `poor` names the event of a purse that held too little. */
-export async function giveGift(gift: Pick<GiftOrder, 'yUId' | 'giftId' | 'giftCount' | 'giftType'>, poor: string, details: object = {}): Promise<boolean> {
+export async function giveGift(
+  gift: Pick<GiftOrder, 'yUId' | 'giftId' | 'giftCount' | 'giftType'>,
+  poor: string,
+  details: object = {},
+): Promise<boolean> {
   const store = useMyGame()
   const order: GiftOrder = { uId: storage.get('uid') ?? '', gId: store.gameId, ...gift }
   const sent = await purchase({

@@ -33,10 +33,14 @@ export function place({ shown, marker }: Lanes, gift: GiftQueueItem): Lanes & { 
   return shown[other] && isRepeat(shown[other], gift) ? put(other, free) : put(free, other)
 }
 
-export const clear = ({ shown, marker }: Lanes, lane: Lane): Lanes => ({ shown: lane ? [shown[0], undefined] : [undefined, shown[1]], marker })
+export const clear = ({ shown, marker }: Lanes, lane: Lane): Lanes => ({
+  shown: lane ? [shown[0], undefined] : [undefined, shown[1]],
+  marker,
+})
 
 /** With more than this waiting, nobody wants to see the same animation again and again. */
 const LONG = 6
 
 /** The first in line is left out when many wait and the same one comes again. */
-export const isSurplus = ([first, ...others]: readonly FullScreenItem[]) => others.length >= LONG && others.some(({ picUrl }) => picUrl === first?.picUrl)
+export const isSurplus = ([first, ...others]: readonly FullScreenItem[]) =>
+  others.length >= LONG && others.some(({ picUrl }) => picUrl === first?.picUrl)

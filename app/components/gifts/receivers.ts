@@ -22,7 +22,8 @@ export const targetOf = ({ userBase, userGame }: SeatEntry, isStoryPlayer = fals
 export function receivers(seats: readonly Seat[], storyPlayer: SeatEntry | undefined, self: SeatEntry | undefined): GiftTarget[] {
   const leader = storyPlayer?.userBase.korvaneId
   const others = seats.filter(isTaken).filter(({ userBase }) => userBase.korvaneId !== leader)
-  return [...(storyPlayer ? [targetOf(storyPlayer, true)] : []), ...others.map((seat) => targetOf(seat)).sort((one, other) => one.qIndex - other.qIndex)].filter(
-    ({ korvaneId }) => korvaneId !== self?.userBase.korvaneId,
-  )
+  return [
+    ...(storyPlayer ? [targetOf(storyPlayer, true)] : []),
+    ...others.map((seat) => targetOf(seat)).sort((one, other) => one.qIndex - other.qIndex),
+  ].filter(({ korvaneId }) => korvaneId !== self?.userBase.korvaneId)
 }

@@ -9,11 +9,15 @@ export function useMarquee<T>(list: () => readonly T[]) {
     at.value++
     next.start(step, 2000)
   }
-  watch(list, (entries) => {
-    next.stop()
-    at.value = 0
-    if (entries.length > 1) next.start(step, 1000)
-  }, { immediate: true })
+  watch(
+    list,
+    (entries) => {
+      next.stop()
+      at.value = 0
+      if (entries.length > 1) next.start(step, 1000)
+    },
+    { immediate: true },
+  )
   /** The entry on show, and a number that is new for each. */
   return computed(() => ({ key: at.value, entry: list()[at.value % list().length] }))
 }

@@ -29,8 +29,10 @@ const ask = (question: Omit<Question, 'answer'>, until = () => false) =>
   })
 
 /** Asks the player to decide. Closing the question means no, and so does leaving it open `until` it is too late. */
-export const confirm = (question: { title?: string; text: string; ok?: string; cancel?: string; danger?: boolean }, until?: () => boolean) =>
-  ask({ ok: '确定', cancel: '取消', ...question }, until)
+export const confirm = (
+  question: { title?: string; text: string; ok?: string; cancel?: string; danger?: boolean },
+  until?: () => boolean,
+) => ask({ ok: '确定', cancel: '取消', ...question }, until)
 
 /** Tells something that the player has to take note of. */
 export const alert = (message: { title?: string; text: string; ok?: string }) => ask({ ok: '知道了', ...message }).then(() => {})

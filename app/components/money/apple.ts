@@ -30,12 +30,18 @@ async function orderFor(itemId: number): Promise<string> {
 
 /** Takes the money. Apple's own words for a failure are for the makers. */
 async function pay(shop: AppleShop, productId: string, orderId: string): Promise<Transaction> {
-  const paid = await shop.buy({ productid: productId, username: orderId, quantity: 1, manualFinishTransaction: true }).catch((error: unknown) => {
-    throw new Failed('支付失败', 'API|requestPayment 支付失败', JSON.stringify({ error: String(error), productId, orderId }))
-  })
+  const paid = await shop
+    .buy({ productid: productId, username: orderId, quantity: 1, manualFinishTransaction: true })
+    .catch((error: unknown) => {
+      throw new Failed('支付失败', 'API|requestPayment 支付失败', JSON.stringify({ error: String(error), productId, orderId }))
+    })
   const { transactionState } = paid
   if (transactionState === '1') return paid
-  throw new Failed(`支付状态为:${transactionState}`, 'API|requestPayment 支付调用成功,状态码异常', JSON.stringify({ transactionState, productId, orderId }))
+  throw new Failed(
+    `支付状态为:${transactionState}`,
+    'API|requestPayment 支付调用成功,状态码异常',
+    JSON.stringify({ transactionState, productId, orderId }),
+  )
 }
 
 /** Buys in Apple's shop. Answers the order once the service has credited it; what it hasn't is tried again at the next start. */
@@ -53,7 +59,10 @@ export async function buyFromApple(shop: AppleShop, itemId: number, productId: s
       void inquireMoney()
       return orderId
     }
-    void alert({ title: '提示', text: reply ? `支付验证失败：${reply.error.usermsg || '请联系客服'}` : '支付状态同步失败，请稍后检查账户余额' })
+    void alert({
+      title: '提示',
+      text: reply ? `支付验证失败：${reply.error.usermsg || '请联系客服'}` : '支付状态同步失败，请稍后检查账户余额',
+    })
   } catch (error) {
     const { message, kind, details } = error instanceof Failed ? error : new Failed('支付流程异常', undefined, String(error))
     void reportFailure(kind, details)

@@ -87,7 +87,11 @@ it('keeps the id of a purchase that got no answer, and makes a new one after any
   expect(open).toHaveBeenCalledWith('/pages/affair/recharge/recharge?needToast=1')
 })
 
-const transaction = (username: string, transactionState = '1'): Transaction => ({ transactionState, transactionReceipt: `receipt ${username}`, payment: { username } })
+const transaction = (username: string, transactionState = '1'): Transaction => ({
+  transactionState,
+  transactionReceipt: `receipt ${username}`,
+  payment: { username },
+})
 
 it.each([
   ['credited', reply(), ['old', 'new'], 'new'],

@@ -17,7 +17,15 @@ export interface Way {
   pay(order: Order): Promise<boolean> | undefined
 }
 
-const wechatTicket = ({ appId, nonceStr, packageName, partnerId, prepayId, timeStamp, sign }: NonNullable<Order['weixin']>): WechatTicket => ({
+const wechatTicket = ({
+  appId,
+  nonceStr,
+  packageName,
+  partnerId,
+  prepayId,
+  timeStamp,
+  sign,
+}: NonNullable<Order['weixin']>): WechatTicket => ({
   appid: appId,
   noncestr: nonceStr,
   package: packageName,

@@ -15,17 +15,34 @@ const green = 'var(--state-ready)'
 const through = async (sending: Promise<boolean> | undefined, done?: () => void) => void ((await sending) && done?.())
 
 export const toWechatFriend: Way = (what, done) =>
-  messengers.wechat && { text: '微信好友', icon: Wechat, colour: green, share: () => through(messengers.wechat?.send(what(), 'friend'), done) }
+  messengers.wechat && {
+    text: '微信好友',
+    icon: Wechat,
+    colour: green,
+    share: () => through(messengers.wechat?.send(what(), 'friend'), done),
+  }
 
 export const toWechatTimeline: Way = (what, done) =>
-  messengers.wechat && { text: '微信朋友圈', icon: Timeline, colour: 'var(--camp-fabled)', share: () => through(messengers.wechat?.send(what(), 'timeline'), done) }
+  messengers.wechat && {
+    text: '微信朋友圈',
+    icon: Timeline,
+    colour: 'var(--camp-fabled)',
+    share: () => through(messengers.wechat?.send(what(), 'timeline'), done),
+  }
 
 export const toQqFriend: Way = (what, done) =>
-  messengers.qq && { text: 'QQ好友', icon: Qq, colour: 'var(--camp-townsfolk)', share: () => through(messengers.qq?.send(what(), 'friend'), done) }
+  messengers.qq && {
+    text: 'QQ好友',
+    icon: Qq,
+    colour: 'var(--camp-townsfolk)',
+    share: () => through(messengers.qq?.send(what(), 'friend'), done),
+  }
 
 /** The phone's own list of apps, where none can be opened by name. */
 export const toOtherApp: Way = (what, done) =>
-  share.available && !messengers.wechat ? { text: '分享给好友', icon: More, colour: green, share: () => through(share.send(what()), done) } : undefined
+  share.available && !messengers.wechat
+    ? { text: '分享给好友', icon: More, colour: green, share: () => through(share.send(what()), done) }
+    : undefined
 
 export const toClipboard: Way = (what, done) => ({
   text: '复制链接',

@@ -24,7 +24,9 @@ function place(props: { endTurn?: () => Promise<boolean> } = {}) {
 }
 /** The service gives the word to a seat. Without `free`, nobody else may speak. */
 const turnOf = async (seat: number | '', free = false) => {
-  useMyGame().applyStatus(sampleStatus({ user: sampleSeat(OWN, {}, { isSelf: 1 }), floor: seat, maySpeak: seat === '' || seat === OWN || free ? 1 : 0 }))
+  useMyGame().applyStatus(
+    sampleStatus({ user: sampleSeat(OWN, {}, { isSelf: 1 }), floor: seat, maySpeak: seat === '' || seat === OWN || free ? 1 : 0 }),
+  )
   await flushPromises()
 }
 

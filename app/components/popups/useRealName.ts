@@ -24,7 +24,9 @@ export function useRealName() {
     if (!(await granted(API.user.realIdCard({ realName: realName.value, idCard: idCard.value }), failure, failure))) return false
 
     useMyGame().setRealNameStatus(1)
-    useMyPublic().updateUserInfo().catch(() => {})
+    useMyPublic()
+      .updateUserInfo()
+      .catch(() => {})
     toast('认证成功', 2000, true)
     return true
   }

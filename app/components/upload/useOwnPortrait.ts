@@ -21,7 +21,10 @@ export function useOwnPortrait() {
       const picKey = await uploadFileToTencentClound(name, small, (sent) => (percent.value = sent))
       const portrait = await granted(user.renewpic({ picKey }))
       // The hint that a picture of one's own is welcome has done its work.
-      if (portrait) void useNotification().clearRedDot({ type: dots.profile }).catch(() => {})
+      if (portrait)
+        void useNotification()
+          .clearRedDot({ type: dots.profile })
+          .catch(() => {})
       return portrait?.picUrl
     } catch (error) {
       toast(error instanceof UploadFailed ? error.message : '图片无法读取，请换一张')

@@ -7,6 +7,8 @@ import { useMyPublic } from '@/store/my_public'
 export async function follow(yUId: number): Promise<boolean> {
   if (!(await granted(API.game.interest({ yUId, actionType: 'add' }), '关注失败', '关注失败，请稍后再试'))) return false
   toast('关注成功', 2000, true)
-  useMyPublic().updateUserInfo().catch(() => {})
+  useMyPublic()
+    .updateUserInfo()
+    .catch(() => {})
   return true
 }

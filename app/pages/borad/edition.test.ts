@@ -2,7 +2,8 @@ import { expect, it } from 'vitest'
 import { inWords, lacking, nightOrders, type Picked, toggled } from './edition'
 
 let last = 0
-const role = (group: number, name = '', seq = '0', id = ++last) => ({ id, name, group, first_night_seq: seq, other_night_seq: seq }) as Picked
+const role = (group: number, name = '', seq = '0', id = ++last) =>
+  ({ id, name, group, first_night_seq: seq, other_night_seq: seq }) as Picked
 const cast = (...counts: number[]) => counts.flatMap((count, at) => Array.from({ length: count }, () => role(at + 1)))
 
 it.each<[string, number, Picked[], string]>([

@@ -33,13 +33,19 @@ export function lacking(players: number, roles: readonly Picked[]) {
   const least = groupCounts(players, roles)
   return dealtGroups.map((group) => ({ group, count: least[group] - of(roles, group).length })).filter(({ count }) => count > 0)
 }
-export const inWords = (missing: ReturnType<typeof lacking>) => missing.map(({ group, count }) => `${count}名${camps[group].name}`).join('、')
+export const inWords = (missing: ReturnType<typeof lacking>) =>
+  missing.map(({ group, count }) => `${count}名${camps[group].name}`).join('、')
 
 /** The roles group by group, and in each as they were chosen. */
 export const inGroups = (roles: readonly Picked[]) => dealtGroups.flatMap((group) => of(roles, group))
 
 /** The roles that wake in a night, in the order of the book. */
 function order(roles: readonly Picked[], night: 'first_night_seq' | 'other_night_seq'): NightOrderItem[] {
-  return roles.filter((role) => Number(role[night])).sort((one, other) => Number(one[night]) - Number(other[night]) || Number(one.id) - Number(other.id))
+  return roles
+    .filter((role) => Number(role[night]))
+    .sort((one, other) => Number(one[night]) - Number(other[night]) || Number(one.id) - Number(other.id))
 }
-export const nightOrders = (roles: readonly Picked[]) => ({ first: order(roles, 'first_night_seq'), other: order(roles, 'other_night_seq') })
+export const nightOrders = (roles: readonly Picked[]) => ({
+  first: order(roles, 'first_night_seq'),
+  other: order(roles, 'other_night_seq'),
+})

@@ -76,8 +76,14 @@ export function useEdition({ edition: before, roles = [] }: Partial<Known>) {
     const { orders, roles } = form
     return orders ? { first: findRoles(roles, orders.first), other: findRoles(roles, orders.other) } : nightOrders(roles)
   })
-  function keepOrder({ first_night_seq_list: first, other_night_seq_list: other, if_change_night_action_roles, if_save }: NightOrderResult) {
-    if (if_save && if_change_night_action_roles) form.orders = { first: first.map(({ id }) => Number(id)), other: other.map(({ id }) => Number(id)) }
+  function keepOrder({
+    first_night_seq_list: first,
+    other_night_seq_list: other,
+    if_change_night_action_roles,
+    if_save,
+  }: NightOrderResult) {
+    if (if_save && if_change_night_action_roles)
+      form.orders = { first: first.map(({ id }) => Number(id)), other: other.map(({ id }) => Number(id)) }
   }
 
   const send = useSending('edition.jpg')
@@ -95,11 +101,17 @@ export function useEdition({ edition: before, roles = [] }: Partial<Known>) {
       max_player: form.rangeValue[1],
     }
     const failure = '保存失败，内容还在，请检查网络后重试'
-    const reply = await granted(before ? API.myCommon.borad_edition({ id: Number(before.id), ...draft }) : API.myCommon.addEdition(draft), '保存失败，请重试', failure)
+    const reply = await granted(
+      before ? API.myCommon.borad_edition({ id: Number(before.id), ...draft }) : API.myCommon.addEdition(draft),
+      '保存失败，请重试',
+      failure,
+    )
     if (!reply) return false
     done()
     toast(reply.message || '保存成功', undefined, true)
-    void useBoard().fetch_edition_list().catch(() => {})
+    void useBoard()
+      .fetch_edition_list()
+      .catch(() => {})
     return true
   }
 

@@ -43,7 +43,9 @@ export function useEditionImport(onDone: () => unknown) {
     activity.set_json_upload_percent(0)
     if (!isDone(reply)) return toast(`上传失败${reply?.message ?? ''}`)
     toast('上传成功', undefined, true)
-    void useBoard().fetch_edition_list().catch(() => {})
+    void useBoard()
+      .fetch_edition_list()
+      .catch(() => {})
     await onDone()
   }
 }

@@ -7,8 +7,19 @@ import { dots, type DotType, useNotification } from '@/store/notification'
 /** What the home tab marks: the tab shows a dot while one of these does. */
 const home: DotType[] = [dots.profile, dots.tasks, dots.shop, dots.encyclopedia, dots.editions, dots.ranking, dots.banners, dots.roles]
 const me: DotType[] = [
-  dots.profile, dots.tasks, dots.shop, dots.ranking, dots.combat, dots.wealth, dots.charm, dots.medals, dots.roles,
-  dots.guides, dots.credit, dots.feedback, dots.help,
+  dots.profile,
+  dots.tasks,
+  dots.shop,
+  dots.ranking,
+  dots.combat,
+  dots.wealth,
+  dots.charm,
+  dots.medals,
+  dots.roles,
+  dots.guides,
+  dots.credit,
+  dots.feedback,
+  dots.help,
 ]
 
 /** Dots and numbers on the four tabs, in their order. */

@@ -24,10 +24,11 @@ async function begin() {
 
 /** Has to be done before anything is sent. */
 export async function open() {
-  if (besides) await (opening ??= begin().catch((error) => {
-    opening = undefined
-    throw error
-  }))
+  if (besides)
+    await (opening ??= begin().catch((error) => {
+      opening = undefined
+      throw error
+    }))
 }
 
 export async function send(order: Order, belongings: Transferable[] = []) {

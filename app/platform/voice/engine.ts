@@ -59,7 +59,9 @@ export function createEngine(): VoiceEngine {
       return stay ? [{ ...person, stay }] : []
     })
     maySpeak = people.some(({ stay, speaks }) => stay === name && speaks)
-    const wanted = new Map(people.filter(({ stay, speaks }) => stay !== name && (speaks || maySpeak)).map((person) => [person.stay, person]))
+    const wanted = new Map(
+      people.filter(({ stay, speaks }) => stay !== name && (speaks || maySpeak)).map((person) => [person.stay, person]),
+    )
     for (const stay of others.keys()) if (!wanted.has(stay)) part(stay)
     for (const { peer } of others.values()) peer.heal(true)
     for (const [stay, person] of wanted) {

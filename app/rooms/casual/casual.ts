@@ -13,5 +13,6 @@ export const casual: RoomGame<CasualStatus> = {
   look: statusFrom((poll) => API.gameE.gameES(poll)),
   result: resultFrom((gameId) => API.short.gameBO({ gameId })),
   /** The tag of the host, for seats where a role or the storyteller's label stands in the place that otherwise says so. */
-  dress: ({ isHost, userGame }, { game }) => (isHost && (game.status > storyteller.running[0] || userGame.seqId === LEADER) ? { tags: [HOST] } : undefined),
+  dress: ({ isHost, userGame }, { game }) =>
+    isHost && (game.status > storyteller.running[0] || userGame.seqId === LEADER) ? { tags: [HOST] } : undefined,
 }

@@ -17,7 +17,12 @@ export const camps = {
 }
 
 /** The heading of a group in lists of roles. */
-export const headingOf = <Group extends keyof typeof camps>(id: Group) => ({ id, name: camps[id].name, headerColor: camps[id].colour, bgColor: camps[id].wash })
+export const headingOf = <Group extends keyof typeof camps>(id: Group) => ({
+  id,
+  name: camps[id].name,
+  headerColor: camps[id].colour,
+  bgColor: camps[id].wash,
+})
 
 /** The drunk: an outsider who reads another role on the card, and believes it. */
 export const DRUNK = '酒鬼'

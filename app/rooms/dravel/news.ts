@@ -26,7 +26,13 @@ export const votesNeeded = (status: Town) => Math.ceil(players(status).filter(({
 /** The news of a morning: who died at night. */
 export function morning(status: Town, seats: readonly number[]): News {
   if (!seats.length) return { text: '昨晚是平安夜', cues: [cue('pinganye')] }
-  return { text: `昨晚，${seats.map(called).join('、')}死亡`, seats, fate: '死亡', own: leftTo(status), cues: [cue('zuoye'), ...spoken(seats, 'siwang')] }
+  return {
+    text: `昨晚，${seats.map(called).join('、')}死亡`,
+    seats,
+    fate: '死亡',
+    own: leftTo(status),
+    cues: [cue('zuoye'), ...spoken(seats, 'siwang')],
+  }
 }
 
 export function counted(status: Town): News | undefined {
@@ -34,12 +40,18 @@ export function counted(status: Town): News | undefined {
   if (!vote) return undefined
   const [votes, needed] = [vote.list.voteTrue.length, votesNeeded(status)]
   const isEnough = votes >= needed
-  return { text: isEnough ? `${votes}票，达到处决` : `${votes}票，还差${needed - votes}票`, seats: [vote.beVoteSeqId], own: isEnough ? '想想怎么说服大家' : undefined }
+  return {
+    text: isEnough ? `${votes}票，达到处决` : `${votes}票，还差${needed - votes}票`,
+    seats: [vote.beVoteSeqId],
+    own: isEnough ? '想想怎么说服大家' : undefined,
+  }
 }
 
 export function execution(now: Town, before: Town): News | undefined {
   const seats = newly('isExecuted', now, before)
-  return seats.length ? { text: `${seats.map(called).join('、')}被处决`, seats, fate: '处决', own: leftTo(now), cues: spoken(seats, 'beichujue') } : undefined
+  return seats.length
+    ? { text: `${seats.map(called).join('、')}被处决`, seats, fate: '处决', own: leftTo(now), cues: spoken(seats, 'beichujue') }
+    : undefined
 }
 
 /** The news of a hunter's shot. */
@@ -55,6 +67,7 @@ export function newsOf(now: StorytellerStatus, before: StorytellerStatus): News 
   if (last === phase.voting) return counted(now)
   if (status === phase.day) return morning(now, now.game.statusData.foundDeadSeqIds)
   // Until night falls, the storyteller may still execute somebody.
-  const isQuiet = last === phase.executing && status === phase.night && !executed(before).some((seat) => seat === before.game.statusData.condemnedSeqId)
+  const isQuiet =
+    last === phase.executing && status === phase.night && !executed(before).some((seat) => seat === before.game.statusData.condemnedSeqId)
   return isQuiet ? { text: '今天无人被处决', cues: [cue('pinganri')] } : undefined
 }

@@ -33,7 +33,8 @@ export function endingOf({ user }: SeatList, roles: Known): Ending | undefined {
   const heir = alive.length >= 4 ? alive.find(({ userGame }) => userGame.selfRole === SCARLET)?.userGame.seqId : undefined
   if (heir !== undefined && fallenDemon(user, roles) !== undefined) return { heir, text: `恶魔死了！${called(heir)}是红唇女郎，由她接替` }
   if (fallenDemon(user, roles) !== undefined) return { winner: GOOD_WON, text: '恶魔死了！有人接替就点他的头像，没有就宣布好人胜利' }
-  if (user.filter(isTaken).some(({ userGame }) => userGame.selfRole === SAINT && userGame.isExecuted)) return { winner: EVIL_WON, text: '圣徒被处决了，可以宣布坏人胜利' }
+  if (user.filter(isTaken).some(({ userGame }) => userGame.selfRole === SAINT && userGame.isExecuted))
+    return { winner: EVIL_WON, text: '圣徒被处决了，可以宣布坏人胜利' }
   return alive.length <= 2 ? { winner: EVIL_WON, text: '只剩两人存活，可以宣布坏人胜利' } : undefined
 }
 
@@ -58,7 +59,10 @@ export const IDENTITIES = 13
 export const STORY = 14
 
 /** What the record adds when all is over: who was who, and what happened. */
-export const lastLines = ({ gameUserStreamList = [], streamList = [] }: Pick<DravelOver, 'gameUserStreamList' | 'streamList'>, roles: readonly Role[]): ProcessLine[] => [
+export const lastLines = (
+  { gameUserStreamList = [], streamList = [] }: Pick<DravelOver, 'gameUserStreamList' | 'streamList'>,
+  roles: readonly Role[],
+): ProcessLine[] => [
   { mType: IDENTITIES, identity_list: gameUserStreamList.map((string) => ({ string, color: colourOf(string, roles) })) },
   { mType: STORY, stream_list: streamList },
 ]

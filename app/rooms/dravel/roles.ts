@@ -34,7 +34,12 @@ const group = (id: BuiltInGroup['id']): BuiltInGroup => ({
   ...headingOf(id),
   roles: abilities
     .filter((role) => role.group === id)
-    .map((role) => ({ roleId: role.id, roleName: role.name, roleTip: aims[role.id] ?? townsfolk, roleSkill: role.id === DRUNK ? '' : role.skill })),
+    .map((role) => ({
+      roleId: role.id,
+      roleName: role.name,
+      roleTip: aims[role.id] ?? townsfolk,
+      roleSkill: role.id === DRUNK ? '' : role.skill,
+    })),
 })
 
 export const builtInRoles: readonly BuiltInGroup[] = [group(1), group(2), group(3), group(4)]

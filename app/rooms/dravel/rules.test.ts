@@ -11,7 +11,14 @@ import { nextStage, roundText } from './rounds'
 import { isFull, subRoomsOf } from './subRooms'
 
 const seat = (seqId: number, game: Partial<SeatGame> = {}, more: Partial<SeatEntry> = {}) =>
-  ({ isEmpty: 0, isSelf: 0, isHost: 0, userBase: { korvaneId: 100 + seqId, nickName: `玩家${seqId}` }, userGame: { seqId, ...game }, ...more }) as SeatEntry
+  ({
+    isEmpty: 0,
+    isSelf: 0,
+    isHost: 0,
+    userBase: { korvaneId: 100 + seqId, nickName: `玩家${seqId}` },
+    userGame: { seqId, ...game },
+    ...more,
+  }) as SeatEntry
 
 const pick = (playerIndex: number, selectedAt = playerIndex) => ({ playerIndex, selectedAt, nickName: '', cdnPortraitUrl: '' })
 const seats = (picks: NominationPicks) => picks.map((one) => one?.playerIndex)
@@ -28,7 +35,8 @@ describe('the course of a story', () => {
     [phase.roles, 1, ''],
   ])('from phase %i in round %i the storyteller goes on to "%s"', (status, round, label) => expect(nextStage(status, round)).toBe(label))
 
-  it('counts nights and days', () => expect([1, 2, 3, 4, 5, 6].map(roundText)).toEqual(['第1晚', '第2天', '第2晚', '第3天', '第3晚', '第4天']))
+  it('counts nights and days', () =>
+    expect([1, 2, 3, 4, 5, 6].map(roundText)).toEqual(['第1晚', '第2天', '第2晚', '第3天', '第3晚', '第4天']))
 
   it('names seats as people count them, and has something to say to everybody in every phase', () => {
     const nomination = { launchSeqId: 0, passiveSeqId: 7 }
@@ -51,8 +59,16 @@ describe('picking for a nomination', () => {
   })
 
   it('offers only who fits: today each player nominates once, and is nominated once', () => {
-    const table = [seat(0), seat(1, { isDie: 1 }), seat(2, { canVote: 0 }), seat(3, { isNominated: 1 }), seat(4, { initiateNomination: 1 }), { isEmpty: 1 as const }]
-    const offered = (picks: NominationPicks, self: SeatEntry | undefined, storyteller: boolean) => [...pickable(table, picks, self, storyteller)].map((id) => id - 100)
+    const table = [
+      seat(0),
+      seat(1, { isDie: 1 }),
+      seat(2, { canVote: 0 }),
+      seat(3, { isNominated: 1 }),
+      seat(4, { initiateNomination: 1 }),
+      { isEmpty: 1 as const },
+    ]
+    const offered = (picks: NominationPicks, self: SeatEntry | undefined, storyteller: boolean) =>
+      [...pickable(table, picks, self, storyteller)].map((id) => id - 100)
     expect(offered([], table[0] as SeatEntry, false)).toEqual([4])
     expect(offered([], seat(15), true)).toEqual([0, 2, 3])
     expect(offered([pick(3)], seat(15), true)).toEqual([0, 3, 4])
@@ -77,37 +93,85 @@ describe('what a seat tells of its role', () => {
     ['the own role by its name', demon, viewer({ role: 1 }), '小恶魔', 'demon'],
     ['and so is a guess', seat(4), viewer({ marks: { 104: 3 } }), '投毒者', 'minion'],
     ['a role of another edition stays out', seat(4, { showRole: 99 }), viewer(), '', undefined],
-  ])('%s', (_what, who, reader, name, camp) => expect(labelOf(who, reader)).toEqual({ user_identity: name, user_identity_color: camp ? `var(--camp-${camp})` : '' }))
+  ])('%s', (_what, who, reader, name, camp) =>
+    expect(labelOf(who, reader)).toEqual({ user_identity: name, user_identity_color: camp ? `var(--camp-${camp})` : '' }),
+  )
 
   it('in the quick room the evil know each other, and the good only themselves', () => {
-    expect([quickName(demon, 3), quickName(demon, 10), quickName(seat(1, { showRole: 10 }, { isSelf: 1 }), 10), quickName(demon, 0)]).toEqual(['小恶魔', '', '洗衣妇', ''])
+    expect([
+      quickName(demon, 3),
+      quickName(demon, 10),
+      quickName(seat(1, { showRole: 10 }, { isSelf: 1 }), 10),
+      quickName(demon, 0),
+    ]).toEqual(['小恶魔', '', '洗衣妇', ''])
   })
 })
 
 it('every built-in role can say what it does, but the drunk', () => {
   const roles = builtInRoles.map((group) => group.roles)
-  expect(roles.map((group) => [group[0]?.roleId, group.length])).toEqual([[10, 13], [6, 4], [2, 4], [1, 1]])
-  expect(roles.flat().filter(({ roleTip, roleSkill }) => !roleTip || !roleSkill).map(({ roleName }) => roleName)).toEqual(['酒鬼'])
+  expect(roles.map((group) => [group[0]?.roleId, group.length])).toEqual([
+    [10, 13],
+    [6, 4],
+    [2, 4],
+    [1, 1],
+  ])
+  expect(
+    roles
+      .flat()
+      .filter(({ roleTip, roleSkill }) => !roleTip || !roleSkill)
+      .map(({ roleName }) => roleName),
+  ).toEqual(['酒鬼'])
 })
 
 it('private rooms have places for players, and the storyteller needs none', () => {
   const rooms = subRoomsOf({ 2: [4, 7], 1: [3, 15], 10: [5, 6] })
-  expect(rooms.map((room) => [room.number, room.name, isFull(room)])).toEqual([[1, '酒馆', false], [2, '厨房', true], [10, '大教堂', false]])
+  expect(rooms.map((room) => [room.number, room.name, isFull(room)])).toEqual([
+    [1, '酒馆', false],
+    [2, '厨房', true],
+    [10, '大教堂', false],
+  ])
 })
 
 it('the storyteller hears that a story is at its end', () => {
-  const roles = [{ id: 1, group: 4 as const }, { id: 13, group: 1 as const }]
-  const said = (...alive: number[]) => endingOf({ userNum: 0, user: [...alive.map((selfRole, at) => seat(at, { selfRole, isDie: 0 })), seat(9, { selfRole: 1, isDie: 1 }), { isEmpty: 1 }] }, roles)
+  const roles = [
+    { id: 1, group: 4 as const },
+    { id: 13, group: 1 as const },
+  ]
+  const said = (...alive: number[]) =>
+    endingOf(
+      {
+        userNum: 0,
+        user: [...alive.map((selfRole, at) => seat(at, { selfRole, isDie: 0 })), seat(9, { selfRole: 1, isDie: 1 }), { isEmpty: 1 }],
+      },
+      roles,
+    )
   expect(said(13, 13, 13)?.winner).toBe(2)
   expect(said(13, 1)?.winner).toBe(1)
   expect(said(13, 13, 1)).toBeUndefined()
   expect(said(13, 13, 4, 13)).toMatchObject({ heir: 2 })
   expect(said(13, 13, 4)?.winner).toBe(2)
-  expect(endingOf({ userNum: 0, user: [1, 9, 13, 13].map((selfRole, at) => seat(at, { selfRole, isDie: selfRole === 9 ? 1 : 0, isExecuted: selfRole === 9 ? 1 : 0 })) }, roles)?.winner).toBe(1)
+  expect(
+    endingOf(
+      {
+        userNum: 0,
+        user: [1, 9, 13, 13].map((selfRole, at) =>
+          seat(at, { selfRole, isDie: selfRole === 9 ? 1 : 0, isExecuted: selfRole === 9 ? 1 : 0 }),
+        ),
+      },
+      roles,
+    )?.winner,
+  ).toBe(1)
 })
 
 it('a game is won with the own side, and lost by all without a winner', () => {
-  expect([outcome(2, 0), outcome(1, 1), outcome(2, 1), outcome(1, 0), outcome(3, 0), outcome(3, 1)]).toEqual(['success', 'success', 'fail', 'fail', 'fail', 'fail'])
+  expect([outcome(2, 0), outcome(1, 1), outcome(2, 1), outcome(1, 0), outcome(3, 0), outcome(3, 1)]).toEqual([
+    'success',
+    'success',
+    'fail',
+    'fail',
+    'fail',
+    'fail',
+  ])
   expect(progress({ experience: 564, experienceFromLast: 300, experienceToNext: 600 })).toBeCloseTo(88)
   expect(progress({ experience: 900, experienceFromLast: 900, experienceToNext: 900 })).toBe(100)
 })

@@ -34,7 +34,13 @@ interface Given {
 /** The room as the player on seat 3 sees it. */
 function status(phaseCode: number, { data = {}, floor = '', place = 0, own = {}, leads, vote }: Given = {}) {
   const self = sampleSeat(leads ? 15 : 3, own, { isSelf: 1 })
-  const statusData: DravelPhase = { currentSpeakerSeqId: floor, currentSpeakerEndTime: 0, roundLastNominationData: { launchSeqId: '', passiveSeqId: '' }, roundPkData: [], ...data }
+  const statusData: DravelPhase = {
+    currentSpeakerSeqId: floor,
+    currentSpeakerEndTime: 0,
+    roundLastNominationData: { launchSeqId: '', passiveSeqId: '' },
+    roundPkData: [],
+    ...data,
+  }
   const told = sampleStatus({
     game: { status: phaseCode, round: phaseCode === phase.night ? 3 : 2, statusData, vote } as DravelGame,
     zroom: { editionId: 1, fabledIds: '201,205' } as object,
@@ -78,10 +84,14 @@ afterEach(() => {
   useMyGame().clearGameStore(false)
 })
 
-const heard = (now: StorytellerStatus, before?: StorytellerStatus) => storyteller.cues!(now, before).map((path) => path.match(/(\w+)\.mp3/)?.[1])
+const heard = (now: StorytellerStatus, before?: StorytellerStatus) =>
+  storyteller.cues!(now, before).map((path) => path.match(/(\w+)\.mp3/)?.[1])
 
 it('a phase is announced once, however often its status comes', () => {
-  const accused = status(phase.accusing, { floor: 0, data: { currentSpeakerEndTime: 45, roundLastNominationData: { launchSeqId: 0, passiveSeqId: 4 } } })
+  const accused = status(phase.accusing, {
+    floor: 0,
+    data: { currentSpeakerEndTime: 45, roundLastNominationData: { launchSeqId: 0, passiveSeqId: 4 } },
+  })
   expect(storyteller.scene!(accused)).toMatchObject({ tip: '1号发言中', until: 45, time: 'day' })
   expect(heard(accused, status(phase.nominating))).toEqual(['1', 'timing', '5'])
   expect(heard(accused, accused)).toEqual([])
@@ -128,9 +138,13 @@ it('roles that did not arrive are asked for again, though nothing else is new', 
   expect(useMyGame().version).toBe(1)
 })
 
-it('the result stays through the next waiting, with everybody\'s role, and goes when a new game begins', async () => {
+it("the result stays through the next waiting, with everybody's role, and goes when a new game begins", async () => {
   const dvn = useGameDvn()
-  const result = { gameResult: 2, niceUser: { userNum: 0, user: [] }, badUser: { userNum: 1, user: [sampleSeat(4, { selfRole: 1 })] } } as unknown as DravelOver
+  const result = {
+    gameResult: 2,
+    niceUser: { userNum: 0, user: [] },
+    badUser: { userNum: 1, user: [sampleSeat(4, { selfRole: 1 })] },
+  } as unknown as DravelOver
   await hear(phase.night)
   expect(dvn.currentGameTime).toBe('night')
   await hear(phase.over)

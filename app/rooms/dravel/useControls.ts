@@ -17,7 +17,8 @@ type Mark = 'isExecuted' | 'isDie' | 'canVote'
 export function useControls(room: RoomView) {
   /** Leads the game on to its next stage. */
   async function nextStage() {
-    if (await granted(API.gameB.dravel_status_switch({ gId: room.game.id, timestamp: serverSeconds(), status: room.phase }))) await room.refresh()
+    if (await granted(API.gameB.dravel_status_switch({ gId: room.game.id, timestamp: serverSeconds(), status: room.phase })))
+      await room.refresh()
   }
 
   async function leaveSubRoom() {

@@ -40,7 +40,10 @@ export function useDress(room: RoomView<StorytellerStatus>, isPicking: Ref<boole
 
   function standing({ userBase, userGame: { seqId } }: SeatEntry): SeatLook {
     if (isPicking.value) {
-      return pickLook(dvn.voteArray.some((pick) => pick?.playerIndex === seqId), candidates.value.has(userBase.korvaneId))
+      return pickLook(
+        dvn.voteArray.some((pick) => pick?.playerIndex === seqId),
+        candidates.value.has(userBase.korvaneId),
+      )
     }
     if (accused.value === seqId) return { ring: 'nominated', signs: [signs.nominated] }
     if (isIn(vote.value?.voteTrue, seqId)) return { signs: [signs.voted] }

@@ -17,5 +17,8 @@ export function useStory() {
     },
     { immediate: true },
   )
-  watch(() => room.isStart, (runs) => runs || dvn.resetGame())
+  watch(
+    () => room.isStart,
+    (runs) => runs || dvn.resetGame(),
+  )
 }

@@ -16,7 +16,13 @@ import { nextStage } from './rounds'
 import type { useControls } from './useControls'
 
 /** The keys of a running story. Each viewer has their own; the lamp is on what they can do now. */
-export function useStoryActions(room: RoomView<StorytellerStatus>, controls: ReturnType<typeof useControls>, isGuessing: Ref<boolean>, show: (sheet: 'night' | 'record' | 'end') => void, nominate: () => void) {
+export function useStoryActions(
+  room: RoomView<StorytellerStatus>,
+  controls: ReturnType<typeof useControls>,
+  isGuessing: Ref<boolean>,
+  show: (sheet: 'night' | 'record' | 'end') => void,
+  nominate: () => void,
+) {
   const dvn = useGameDvn()
   /** The phase that the next step follows. In the party room votes are called at any time: its whole day ends like the time of executions. */
   const stands = computed(() => (dvn.isFree && room.phase === phase.day ? phase.executing : room.phase))
@@ -38,9 +44,18 @@ export function useStoryActions(room: RoomView<StorytellerStatus>, controls: Ret
     const sentenced = condemned.value
     const next = stage && { text: ['下一阶段:', stage] as const, main: sentenced === undefined && !dvn.ending, run: controls.nextStage }
     const heir = dvn.ending?.heir
-    const inheritance = heir !== undefined && { text: ['恶魔死了:', `${called(heir)}接替`] as const, main: true, run: () => controls.inherit(heir) }
+    const inheritance = heir !== undefined && {
+      text: ['恶魔死了:', `${called(heir)}接替`] as const,
+      main: true,
+      run: () => controls.inherit(heir),
+    }
     const ending = dvn.ending && { text: ['胜负已分:', '宣布结果'] as const, main: true, run: () => show('end') }
-    const execution = dvn.isStoryteller && sentenced !== undefined && { text: ['得票最高:', `处决${called(sentenced)}`] as const, main: true, run: () => controls.mark(sentenced, 'isExecuted', false) }
+    const execution = dvn.isStoryteller &&
+      sentenced !== undefined && {
+        text: ['得票最高:', `处决${called(sentenced)}`] as const,
+        main: true,
+        run: () => controls.mark(sentenced, 'isExecuted', false),
+      }
     return [inheritance || (ending ?? execution), next].filter((step) => typeof step === 'object')
   }
 
@@ -51,7 +66,13 @@ export function useStoryActions(room: RoomView<StorytellerStatus>, controls: Ret
       !room.isWatching && (dvn.isFree || leads.length < 2) && nomination(),
       ...leads,
       dvn.isFree && room.isWatching && seekSeat(room),
-      !room.isWatching && !(dvn.isFree && leads.length > 1) && { text: '信息', icon: Info, on: !isGuessing.value, run: () => (isGuessing.value = !isGuessing.value) },
+      !room.isWatching &&
+        !(dvn.isFree && leads.length > 1) && {
+          text: '信息',
+          icon: Info,
+          on: !isGuessing.value,
+          run: () => (isGuessing.value = !isGuessing.value),
+        },
       { text: '记录', icon: Record, run: () => show('record') },
     ]
     return actions.filter((action) => action !== false)

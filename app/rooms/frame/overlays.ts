@@ -26,7 +26,12 @@ const key: InjectionKey<Overlays> = Symbol('overlays')
 export function provideOverlays() {
   const open: Overlays = shallowReactive(new Set())
   provide(key, open)
-  return { isPicking: computed(() => isPicking(open)), isMasked: computed(() => open.size > 0), mask: computed(() => maskOf(open)), closeAll: () => [...open].forEach((overlay) => overlay.close()) }
+  return {
+    isPicking: computed(() => isPicking(open)),
+    isMasked: computed(() => open.size > 0),
+    mask: computed(() => maskOf(open)),
+    closeAll: () => [...open].forEach((overlay) => overlay.close()),
+  }
 }
 
 /** Whether the player picks seats now. */
@@ -39,9 +44,13 @@ export function usePicking() {
 export function useMask(isOpen: Ref<boolean>, overlay: Overlay, panel: Ref<HTMLElement | null>) {
   useLayer(panel, overlay.close, overlay.select_person ? ['.mask', '.stage'] : ['.mask'])
   const open = inject(key)
-  watch(isOpen, (now, _before, onCleanup) => {
-    if (!now) return
-    open?.add(overlay)
-    onCleanup(() => open?.delete(overlay))
-  }, { immediate: true })
+  watch(
+    isOpen,
+    (now, _before, onCleanup) => {
+      if (!now) return
+      open?.add(overlay)
+      onCleanup(() => open?.delete(overlay))
+    },
+    { immediate: true },
+  )
 }

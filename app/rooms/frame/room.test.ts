@@ -25,10 +25,13 @@ describe('the mask of a room', () => {
 
   it('closes every open panel, and goes with them', async () => {
     const open = [shallowRef(true), shallowRef(true), shallowRef(false)]
-    const Panel = defineComponent((props: { open: Ref<boolean> }) => {
-      useMask(props.open, { close: () => (props.open.value = false) }, shallowRef(null))
-      return () => h('i')
-    }, { props: ['open'] })
+    const Panel = defineComponent(
+      (props: { open: Ref<boolean> }) => {
+        useMask(props.open, { close: () => (props.open.value = false) }, shallowRef(null))
+        return () => h('i')
+      },
+      { props: ['open'] },
+    )
     const Room = defineComponent((_props, { expose }) => {
       const overlays = provideOverlays()
       expose(overlays)

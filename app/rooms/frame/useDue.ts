@@ -4,6 +4,10 @@ import type { RoomView } from './useRoom'
 /** Whether a sheet of a game is open: it opens by itself when the scene calls for it, closes when that is over or something else is due, and the player may do both before. */
 export function useDue(room: Pick<RoomView, 'scene'>, name: string) {
   const open = shallowRef(false)
-  watch(() => room.scene.panel, (due, before) => (due || before === name) && (open.value = due === name), { immediate: true })
+  watch(
+    () => room.scene.panel,
+    (due, before) => (due || before === name) && (open.value = due === name),
+    { immediate: true },
+  )
   return open
 }

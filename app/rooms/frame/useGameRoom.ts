@@ -39,7 +39,10 @@ export function useGameRoom<Status extends RoomStatus>(type: RoomGame<Status>): 
     () => (store.isStart ? store.quitGame() : toast('游戏中不可以退出房间')),
   )
   // Whoever reads the guide comes back when the game wants something of them.
-  watch(() => room.scene.panel, (panel) => panel && topPage.value?.route.path === type.guide && back())
+  watch(
+    () => room.scene.panel,
+    (panel) => panel && topPage.value?.route.path === type.guide && back(),
+  )
   useClicks()
   useDaylight(() => room.daytime)
   useSounds(room)
@@ -59,7 +62,11 @@ function useSounds(room: RoomView) {
     (now, before) => {
       if (!now) return
       const cues = [...(type.cues?.(now, before) ?? []), ...((before && type.news?.(now, before)?.cues) ?? [])]
-      if (cues.length) void voice.playEffectOne(cues.map((filePath) => ({ filePath })), type.inStep && now.game.statusStartTime * 1000 + TOLD)
+      if (cues.length)
+        void voice.playEffectOne(
+          cues.map((filePath) => ({ filePath })),
+          type.inStep && now.game.statusStartTime * 1000 + TOLD,
+        )
     },
   )
   watch(

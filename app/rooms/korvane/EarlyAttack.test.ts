@@ -17,10 +17,15 @@ beforeEach(() => {
 
 /** What a player reads who has heard so many statuses before an early attack was agreed to. */
 async function hear(before: number) {
-  mount(defineComponent(() => (provideRoom(storedRoom(voiceRoom)), () => h(EarlyAttack))), { global: { stubs: { Ballot: true } } })
+  mount(
+    defineComponent(() => (provideRoom(storedRoom(voiceRoom)), () => h(EarlyAttack))),
+    { global: { stubs: { Ballot: true } } },
+  )
   for (let heard = 0; heard <= before; heard++) {
     const msg = heard === before ? [{ mId: 7, mType: 7, content: '坏人发起掀刀功能' }] : []
-    useMyGame().applyStatus(sampleStatus({ game: { status: 6000 }, msgList: { msgNum: msg.length, msg }, lastMId: msg.length * 7, version: heard + 1 } as never))
+    useMyGame().applyStatus(
+      sampleStatus({ game: { status: 6000 }, msgList: { msgNum: msg.length, msg }, lastMId: msg.length * 7, version: heard + 1 } as never),
+    )
     await nextTick()
   }
   return shownToast.value?.text

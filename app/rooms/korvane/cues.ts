@@ -1,4 +1,18 @@
-import { ASSASSIN, BOSS, ENCHANTRESS, EVIL_LANCELOT, EVIL_WON, GOOD_LANCELOT, KNIGHT, LONER, MINION, phase, reason, SEER, SERVANT } from '../../../protocol/games/korvane'
+import {
+  ASSASSIN,
+  BOSS,
+  ENCHANTRESS,
+  EVIL_LANCELOT,
+  EVIL_WON,
+  GOOD_LANCELOT,
+  KNIGHT,
+  LONER,
+  MINION,
+  phase,
+  reason,
+  SEER,
+  SERVANT,
+} from '../../../protocol/games/korvane'
 import type { KorvaneStatus } from '../../../protocol/status'
 import { phases } from './phases'
 
@@ -26,7 +40,10 @@ const voices: Readonly<Record<number, Voice>> = {
   [EVIL_LANCELOT]: { name: 'huaiL', meets: [1], held: 1, lost: 2 },
 }
 
-const elsewhere: Readonly<Record<string, string>> = { game_start: '_doc/gamecMusic/game_start.mp3', sel_kill: '/static/static1/audio/sel_kill.mp3' }
+const elsewhere: Readonly<Record<string, string>> = {
+  game_start: '_doc/gamecMusic/game_start.mp3',
+  sel_kill: '/static/static1/audio/sel_kill.mp3',
+}
 const file = (name: string | number) => elsewhere[name] ?? `_doc/gameMusic/${name}.mp3`
 
 function greeting({ user, zroom }: KorvaneStatus): string[] {
@@ -44,7 +61,11 @@ export function cuesOf(now: KorvaneStatus, before: KorvaneStatus | undefined): s
 }
 
 /** Which last words fit the reason why a game ended. */
-const endings: Readonly<Record<number, 'lost' | 'found'>> = { [reason.missionsFailed]: 'lost', [reason.teamsRefused]: 'lost', [reason.seerFound]: 'found' }
+const endings: Readonly<Record<number, 'lost' | 'found'>> = {
+  [reason.missionsFailed]: 'lost',
+  [reason.teamsRefused]: 'lost',
+  [reason.seerFound]: 'found',
+}
 
 /** The sounds of the end: the last words of the player's own role, then the side that won. */
 export function endCues({ gameResult, resType, role }: { gameResult: number; resType: number; role: number | undefined }): string[] {

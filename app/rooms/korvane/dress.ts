@@ -26,7 +26,9 @@ function attacks({ attackData = [], attackResultData = [] }: SeatEntry['userGame
   const all = [...attackData, ...attackResultData]
   return {
     signs: all.some(({ launchAttackRoleId }) => launchAttackRoleId === killer) ? [marks.target] : [],
-    tags: all.flatMap(({ launchAttackRoleId, launchAttackSeqId: seat }) => (launchAttackRoleId === killer ? [] : { name: `${called(seat)}选中`, color: 'var(--state-danger)' })),
+    tags: all.flatMap(({ launchAttackRoleId, launchAttackSeqId: seat }) =>
+      launchAttackRoleId === killer ? [] : { name: `${called(seat)}选中`, color: 'var(--state-danger)' },
+    ),
   }
 }
 

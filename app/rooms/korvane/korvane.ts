@@ -32,8 +32,19 @@ function news(now: KorvaneStatus, before: KorvaneStatus): News | undefined {
 }
 
 export const voiceRoom: RoomGame<KorvaneStatus> = { ...korvane, kind: 'game_krv', look: statusFrom((poll) => API.short.gameS(poll)) }
-export const lancelotRoom: RoomGame<KorvaneStatus> = { ...korvane, news, kind: 'game_krv_lan', look: statusFrom((poll) => API.short.gameLansStatus(poll)) }
-export const textRoom: RoomGame<KorvaneStatus> = { ...korvane, news, kind: 'game_krv_text', look: statusFrom((poll) => API.gameD.gameSB(poll)), hush }
+export const lancelotRoom: RoomGame<KorvaneStatus> = {
+  ...korvane,
+  news,
+  kind: 'game_krv_lan',
+  look: statusFrom((poll) => API.short.gameLansStatus(poll)),
+}
+export const textRoom: RoomGame<KorvaneStatus> = {
+  ...korvane,
+  news,
+  kind: 'game_krv_text',
+  look: statusFrom((poll) => API.gameD.gameSB(poll)),
+  hush,
+}
 export const tableRoom: RoomGame<KorvaneStatus> = {
   ...korvane,
   kind: 'game_krv_offline',

@@ -1,4 +1,18 @@
-import { ASSASSIN, BOSS, ENCHANTRESS, evilPlayers, extraEvil, GOOD_LANCELOT, KNIGHT, lancelotEvil, LONER, MINION, roles, SEER, SERVANT } from '../../../protocol/games/korvane'
+import {
+  ASSASSIN,
+  BOSS,
+  ENCHANTRESS,
+  evilPlayers,
+  extraEvil,
+  GOOD_LANCELOT,
+  KNIGHT,
+  lancelotEvil,
+  LONER,
+  MINION,
+  roles,
+  SEER,
+  SERVANT,
+} from '../../../protocol/games/korvane'
 
 const idsIn = (text = '') => text.split(',').filter(Boolean).map(Number)
 
@@ -26,6 +40,9 @@ export const joiners = [BOSS, LONER, MINION]
 export function choiceText(players: number): string {
   const usual = idsIn(extraEvil[players])
   const others = joiners.filter((role) => !usual.includes(role)).map((role) => roles[role]!.name)
-  const change = usual.length > 1 ? `第3，4人默认配置为：${names(usual)}。可更换${others[0]}` : `第3人默认配置为：${names(usual)}。可将他更换成${others.join('或')}`
+  const change =
+    usual.length > 1
+      ? `第3，4人默认配置为：${names(usual)}。可更换${others[0]}`
+      : `第3人默认配置为：${names(usual)}。可将他更换成${others.join('或')}`
   return `坏人方${evilPlayers[players]}人中固定两名角色为：${names([ASSASSIN, ENCHANTRESS])}。${change}，更换后好坏方策略会略有不同，趣味更多`
 }

@@ -10,7 +10,19 @@ import { lineUp } from './lineUp'
 function night({ zroom }: KorvaneStatus): string[] {
   const { evil } = lineUp(zroom.num, zroom.roleConfig.roleData)
   const but = (role: number, name: string) => (evil.includes(role) ? [name] : [])
-  const lines = ['cards', 'close', ...but(LONER, 'loner'), 'evil', 'evil-close', ...but(BOSS, 'boss'), 'seer', 'seer-close', 'knight', 'knight-close', 'open']
+  const lines = [
+    'cards',
+    'close',
+    ...but(LONER, 'loner'),
+    'evil',
+    'evil-close',
+    ...but(BOSS, 'boss'),
+    'seer',
+    'seer-close',
+    'knight',
+    'knight-close',
+    'open',
+  ]
   return lines.map((name) => `_doc/gameMusic/table-${name}.mp3`)
 }
 

@@ -11,7 +11,12 @@ function status(now: number, self: Partial<SeatGame> = {}, game: object = {}, da
   const statusData = { doneSeqIdList: [], teamNum: 3, ...data }
   const user = sampleSeat(2, self, { isSelf: 1 })
   const seats = [sampleSeat(0), sampleSeat(1, { isCaptain: 1 }), user]
-  return sampleStatus({ game: { status: now, taskResult: {}, ...game, statusData }, user, userList: { userNum: 3, user: seats }, ...more } as never) as unknown as KorvaneStatus
+  return sampleStatus({
+    game: { status: now, taskResult: {}, ...game, statusData },
+    user,
+    userList: { userNum: 3, user: seats },
+    ...more,
+  } as never) as unknown as KorvaneStatus
 }
 
 it.each([

@@ -27,7 +27,8 @@ export const captainOf = ({ userList }: KorvaneStatus) => userList.user.findInde
 export const lastMission = ({ game }: Pick<KorvaneStatus, 'game'>) => Object.values(game.taskResult).findLast(({ isSuccess }) => isSuccess)
 export const succeeded = (status: Pick<KorvaneStatus, 'game'>) => lastMission(status)?.isSuccess === 1
 
-const round = ({ game }: KorvaneStatus, forced: string, guarded: string, usual: string) => (game.bolForceTeamRound ? forced : game.bolProtectRound ? guarded : usual)
+const round = ({ game }: KorvaneStatus, forced: string, guarded: string, usual: string) =>
+  game.bolForceTeamRound ? forced : game.bolProtectRound ? guarded : usual
 const teamTip: Text = (status) => round(status, '强制轮，组队失败坏人胜', '保护轮，需要两张失败票', '队长请组队')
 const speaking: Text = ({ floor }) => (floor === '' ? '玩家开始发言' : `${called(floor)}玩家开始发言`)
 
@@ -36,25 +37,58 @@ const killerOf = (status: KorvaneStatus) => roles[killerIn(status)]!.name
 export const phases: Readonly<Record<number, Phase>> = {
   [phase.waiting]: { tip: '就要开始了，快准备吧' },
   [phase.starting]: { tip: '游戏开始', cues: () => ['game_start'] },
-  [phase.grab]: { tip: '抢身份', hints: { player: '想当谁就抢谁，不抢会随机发', watching: '玩家正在抢身份' }, cues: () => ['fapai'], opens: ['player', 'grab'] },
-  [phase.cards]: { tip: '确认自己身份', hints: { player: '记住你的身份，别让别人知道', watching: '玩家正在看自己的身份' }, opens: ['player', 'role'] },
+  [phase.grab]: {
+    tip: '抢身份',
+    hints: { player: '想当谁就抢谁，不抢会随机发', watching: '玩家正在抢身份' },
+    cues: () => ['fapai'],
+    opens: ['player', 'grab'],
+  },
+  [phase.cards]: {
+    tip: '确认自己身份',
+    hints: { player: '记住你的身份，别让别人知道', watching: '玩家正在看自己的身份' },
+    opens: ['player', 'role'],
+  },
   [phase.team]: {
     tip: teamTip,
-    hints: { player: (status) => `${called(captainOf(status))}是队长，正在选${status.game.statusData.teamNum}名队员`, captain: ({ game }) => `你是队长，选${game.statusData.teamNum}个你相信的人去做任务` },
-    cues: (status) => (status.game.bolForceTeamRound ? ['qiangzhilun'] : status.game.bolProtectRound ? ['baohulun'] : [`${captainOf(status)}player`, 'set_team']),
+    hints: {
+      player: (status) => `${called(captainOf(status))}是队长，正在选${status.game.statusData.teamNum}名队员`,
+      captain: ({ game }) => `你是队长，选${game.statusData.teamNum}个你相信的人去做任务`,
+    },
+    cues: (status) =>
+      status.game.bolForceTeamRound
+        ? ['qiangzhilun']
+        : status.game.bolProtectRound
+          ? ['baohulun']
+          : [`${captainOf(status)}player`, 'set_team'],
     opens: ['captain', 'team'],
   },
-  [phase.sword]: { tip: '队长分配宝剑中', hints: { player: '拿到宝剑的人，可以翻转一张任务牌', captain: '把宝剑交给一名你相信的队员' }, opens: ['captain', 'sword'] },
+  [phase.sword]: {
+    tip: '队长分配宝剑中',
+    hints: { player: '拿到宝剑的人，可以翻转一张任务牌', captain: '把宝剑交给一名你相信的队员' },
+    opens: ['captain', 'sword'],
+  },
   [phase.talk]: {
     tip: speaking,
     hints: { player: '听听每个人相信谁，一会儿要投票', speaker: '说说你相信谁、怀疑谁，说完点“结束发言”' },
     cues: () => ['team_talk'],
   },
-  [phase.confirm]: { tip: '队长确认组队', hints: { player: '队长还可以换一次人', captain: '听完大家的话，可以换人，也可以就这样出发' }, cues: () => ['leader_sure_team'], opens: ['captain', 'team'] },
-  [phase.confirmSword]: { tip: '队长分配宝剑中', hints: { player: '队长还可以把宝剑换给别人', captain: '宝剑可以换人，也可以不换' }, opens: ['captain', 'sword'] },
+  [phase.confirm]: {
+    tip: '队长确认组队',
+    hints: { player: '队长还可以换一次人', captain: '听完大家的话，可以换人，也可以就这样出发' },
+    cues: () => ['leader_sure_team'],
+    opens: ['captain', 'team'],
+  },
+  [phase.confirmSword]: {
+    tip: '队长分配宝剑中',
+    hints: { player: '队长还可以把宝剑换给别人', captain: '宝剑可以换人，也可以不换' },
+    opens: ['captain', 'sword'],
+  },
   [phase.vote]: {
     tip: '投票，票数过半队伍通过',
-    hints: { player: ({ game }) => (game.bolForceTeamRound ? '最后一次机会：没过半，坏人直接获胜' : '相信他们就同意，没过半就换队长'), watching: '等待玩家投票' },
+    hints: {
+      player: ({ game }) => (game.bolForceTeamRound ? '最后一次机会：没过半，坏人直接获胜' : '相信他们就同意，没过半就换队长'),
+      watching: '等待玩家投票',
+    },
     cues: () => ['team_vote'],
     opens: ['player', 'vote'],
   },
@@ -70,7 +104,11 @@ export const phases: Readonly<Record<number, Phase>> = {
     cues: () => ['team_success_please_task'],
     opens: ['member', 'cards'],
   },
-  [phase.cut]: { tip: '宝剑使用中', hints: { player: '宝剑能让成功变失败，也能让失败变成功', holder: '可以砍一名队员的牌，也可以不砍' }, opens: ['holder', 'cut'] },
+  [phase.cut]: {
+    tip: '宝剑使用中',
+    hints: { player: '宝剑能让成功变失败，也能让失败变成功', holder: '可以砍一名队员的牌，也可以不砍' },
+    opens: ['holder', 'cut'],
+  },
   [phase.done]: {
     tip: (status) => (succeeded(status) ? '任务成功' : '任务失败'),
     hints: { player: '先赢三次任务的一方占上风' },
@@ -79,7 +117,10 @@ export const phases: Readonly<Record<number, Phase>> = {
   },
   [phase.check]: {
     tip: '女神验人阶段',
-    hints: { player: ({ game }) => `${called(game.statusData.curGoddessSeqId)}拿着女神，可以看一个人是好是坏`, goddess: '选一个人，看看他是好人还是坏人' },
+    hints: {
+      player: ({ game }) => `${called(game.statusData.curGoddessSeqId)}拿着女神，可以看一个人是好是坏`,
+      goddess: '选一个人，看看他是好人还是坏人',
+    },
     cues: ({ game }) => [game.statusData.curGoddessSeqId, 'god', 'sel_player', 'gameC_god_bgm'],
     opens: ['goddess', 'check'],
   },
@@ -96,7 +137,11 @@ export const phases: Readonly<Record<number, Phase>> = {
   },
   [phase.attack]: {
     tip: '刺杀选人阶段',
-    hints: { player: (status) => `${killerOf(status)}正在选人，梅林千万别出声`, assassin: '选出梅林，刺中就反败为胜', evil: (status) => `选中梅林，能获得大量战力值和MVP积分（非${killerOf(status)}角色选择不会改变游戏结果）` },
+    hints: {
+      player: (status) => `${killerOf(status)}正在选人，梅林千万别出声`,
+      assassin: '选出梅林，刺中就反败为胜',
+      evil: (status) => `选中梅林，能获得大量战力值和MVP积分（非${killerOf(status)}角色选择不会改变游戏结果）`,
+    },
     cues: (status) => (partsOf(status).includes('evil') ? ['sel_kill'] : []),
     opens: ['evil', 'attack'],
   },

@@ -5,7 +5,8 @@ import type { KorvaneStatus } from '../../../protocol/status'
 export const hasLancelots = (status: Pick<KorvaneStatus, 'zroom'> | undefined) => status?.zroom.zType === 1
 
 /** Whether the two changed places before this mission. */
-export const changedBefore = (status: Pick<KorvaneStatus, 'game'> | undefined, mission: number) => status?.game.roleChangeRule?.[mission - 1] === '1'
+export const changedBefore = (status: Pick<KorvaneStatus, 'game'> | undefined, mission: number) =>
+  status?.game.roleChangeRule?.[mission - 1] === '1'
 
 const mayChange = (role: number) => role === GOOD_LANCELOT || role === EVIL_LANCELOT
 

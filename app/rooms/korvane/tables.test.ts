@@ -9,7 +9,8 @@ import { endOfTalk } from './talk'
 
 afterEach(() => vi.useRealTimers())
 
-const status = (game: object, more: object = {}) => sampleStatus({ game: { taskResult: {}, ...game }, ...more } as never) as unknown as KorvaneStatus
+const status = (game: object, more: object = {}) =>
+  sampleStatus({ game: { taskResult: {}, ...game }, ...more } as never) as unknown as KorvaneStatus
 
 it.each([
   ['', [false, true]],
@@ -23,17 +24,35 @@ it.each([
 
 it('tells who plays with Lancelots', () => {
   expect(lineUpText(8, undefined, true)).toEqual({ good: '好兰斯洛特，梅林，派西维尔，2*忠臣', evil: '坏兰斯洛特，莫甘娜，黑老大' })
-  expect(lineUpText(10, undefined, true)).toEqual({ good: '好兰斯洛特，梅林，派西维尔，3*忠臣', evil: '坏兰斯洛特，黑老大，莫甘娜，奥伯伦' })
+  expect(lineUpText(10, undefined, true)).toEqual({
+    good: '好兰斯洛特，梅林，派西维尔，3*忠臣',
+    evil: '坏兰斯洛特，黑老大，莫甘娜，奥伯伦',
+  })
 })
 
 /** What a phone says of the night at a table of this size. */
 const night = (num: number, statusStartTime: number) =>
-  tableCues(status({ status: phase.cards, statusStartTime }, { zroom: { num, roleConfig: { max: num, roleData: { 10: '2,6' } } } }), undefined).map((file) => /table-(.+)\.mp3/.exec(file)?.[1])
+  tableCues(
+    status({ status: phase.cards, statusStartTime }, { zroom: { num, roleConfig: { max: num, roleData: { 10: '2,6' } } } }),
+    undefined,
+  ).map((file) => /table-(.+)\.mp3/.exec(file)?.[1])
 
 it('tells the night aloud, in order and for this table, unless the phone slept while it began', () => {
   vi.useFakeTimers({ now: 1_000_000 })
   expect(night(5, 999)).toEqual(['cards', 'close', 'evil', 'evil-close', 'seer', 'seer-close', 'knight', 'knight-close', 'open'])
-  expect(night(10, 999)).toEqual(['cards', 'close', 'loner', 'evil', 'evil-close', 'boss', 'seer', 'seer-close', 'knight', 'knight-close', 'open'])
+  expect(night(10, 999)).toEqual([
+    'cards',
+    'close',
+    'loner',
+    'evil',
+    'evil-close',
+    'boss',
+    'seer',
+    'seer-close',
+    'knight',
+    'knight-close',
+    'open',
+  ])
   expect(night(5, 900)).toEqual([])
 })
 
@@ -45,5 +64,7 @@ it.each([
   [phase.talk, {}, 1, undefined],
   [phase.vote, {}, '', undefined],
 ] as const)('in phase %i whoever has %o and hears %s ends the talk by %o', (now, game, floor, key) => {
-  expect(endOfTalk(status({ status: now }, { floor, user: sampleSeat(2, game, { isSelf: 1 }) }))).toEqual(key && expect.objectContaining(key))
+  expect(endOfTalk(status({ status: now }, { floor, user: sampleSeat(2, game, { isSelf: 1 }) }))).toEqual(
+    key && expect.objectContaining(key),
+  )
 })

@@ -14,18 +14,28 @@ export function useChoices(room: RoomView<KorvaneStatus>) {
   const size = () => room.status?.game.statusData.teamNum ?? 1
   const teamOpen = useDue(room, 'team')
   /** A full team takes nobody else before somebody leaves it. */
-  const team = usePicks(room, teamOpen, { most: size, fits: ({ userGame }) => team.picks.value.includes(userGame.seqId) || team.picks.value.length < size() })
+  const team = usePicks(room, teamOpen, {
+    most: size,
+    fits: ({ userGame }) => team.picks.value.includes(userGame.seqId) || team.picks.value.length < size(),
+  })
 
   const checkOpen = useDue(room, 'check')
-  const check = usePicks(room, checkOpen, { fits: ({ userGame }) => !room.status?.game.statusData.historyGoddessSeqList.includes(userGame.seqId) })
+  const check = usePicks(room, checkOpen, {
+    fits: ({ userGame }) => !room.status?.game.statusData.historyGoddessSeqList.includes(userGame.seqId),
+  })
 
   const attackOpen = useDue(room, 'attack')
   /** The service takes the last pick for the choice: it can be changed, but not taken back. */
-  const attack = usePicks(room, attackOpen, { fits: ({ userGame }) => !isEvilNow(userGame.showRole, room.status) && !attack.picks.value.includes(userGame.seqId) })
+  const attack = usePicks(room, attackOpen, {
+    fits: ({ userGame }) => !isEvilNow(userGame.showRole, room.status) && !attack.picks.value.includes(userGame.seqId),
+  })
   restorePick(room, attackOpen, attack)
 
   const swordOpen = useDue(room, 'sword')
-  const sword = usePicks(room, swordOpen, { fits: ({ userGame }) => userGame.isMember === 1 && !userGame.isCaptain, otherwise: '只能选择队员' })
+  const sword = usePicks(room, swordOpen, {
+    fits: ({ userGame }) => userGame.isMember === 1 && !userGame.isCaptain,
+    otherwise: '只能选择队员',
+  })
   const cutOpen = useDue(room, 'cut')
   const cut = usePicks(room, cutOpen, { fits: ({ userGame, isSelf }) => userGame.isMember === 1 && !isSelf, otherwise: '只能选择队员' })
 
@@ -38,8 +48,14 @@ export function useChoices(room: RoomView<KorvaneStatus>) {
 /** Keeps the pick of an attack with the service: teammates see it, and whoever comes back finds it again. */
 function restorePick(room: RoomView<KorvaneStatus>, open: { value: boolean }, { picks }: ReturnType<typeof usePicks>) {
   const own = () => room.self?.userGame.seqId
-  const told = () => room.seats.filter(isTaken).find(({ userGame }) => userGame.attackData?.some(({ launchAttackSeqId }) => launchAttackSeqId === own()))?.userGame.seqId
-  watch(() => open.value, (opened) => opened && told() !== undefined && (picks.value = [told()!]), { immediate: true })
+  const told = () =>
+    room.seats.filter(isTaken).find(({ userGame }) => userGame.attackData?.some(({ launchAttackSeqId }) => launchAttackSeqId === own()))
+      ?.userGame.seqId
+  watch(
+    () => open.value,
+    (opened) => opened && told() !== undefined && (picks.value = [told()!]),
+    { immediate: true },
+  )
   watch(picks, async ([seqId]) => {
     if (!open.value || seqId === undefined || seqId === told()) return
     // A lost request does no harm: the choice itself sends the pick again.

@@ -15,7 +15,9 @@ export function useNotes(room: RoomView<KorvaneStatus>): Dress {
   const store = useMyGame()
   const was = ({ userBase }: SeatEntry) => {
     const over = room.result as KorvaneOver | undefined
-    return [...(over?.niceUser.user ?? []), ...(over?.badUser.user ?? [])].find((player) => player.userBase.korvaneId === userBase.korvaneId)?.userGame.selfRole
+    return [...(over?.niceUser.user ?? []), ...(over?.badUser.user ?? [])].find(
+      (player) => player.userBase.korvaneId === userBase.korvaneId,
+    )?.userGame.selfRole
   }
   return (seat) => {
     if (room.game.isRunning) return label(store.gameStorageInfo.userRoleMark?.[seat.userBase.korvaneId])

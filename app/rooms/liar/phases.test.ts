@@ -5,7 +5,11 @@ import { cuesOf, tipOf } from './phases'
 
 const seat = (seqId: number, isDie = 0) => ({ isEmpty: 0, userGame: { seqId, isDie } })
 const status = (now: number, statusData: object = {}) =>
-  ({ game: { status: now, round: 1, curRoundLuckCard: 'K', statusData: { videoSeqId: '', lastProduceCount: 0, pile: 0, ...statusData } }, user: seat(1), userList: { user: [seat(0), seat(1), seat(2, 1), { isEmpty: 1 }] } }) as unknown as LiarStatus
+  ({
+    game: { status: now, round: 1, curRoundLuckCard: 'K', statusData: { videoSeqId: '', lastProduceCount: 0, pile: 0, ...statusData } },
+    user: seat(1),
+    userList: { user: [seat(0), seat(1), seat(2, 1), { isEmpty: 1 }] },
+  }) as unknown as LiarStatus
 
 it('sounds once for each play and phase, and not at all for whoever just came in', () => {
   const turn = status(phase.turns)

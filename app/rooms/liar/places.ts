@@ -3,7 +3,10 @@ import type { LiarStatus } from '../../../protocol/status'
 import { livingIn } from './phases'
 
 /** Where a seat is, seen from the middle of the table: two on each side, as the stage has them. */
-export const placeOf = (seat: number) => ({ '--x': `calc(${seat < 2 ? -295 : 295} * var(--rpx))`, '--y': `calc(66 * var(--rpx) + ${seat % 2} * var(--row) - var(--pile))` })
+export const placeOf = (seat: number) => ({
+  '--x': `calc(${seat < 2 ? -295 : 295} * var(--rpx))`,
+  '--y': `calc(66 * var(--rpx) + ${seat % 2} * var(--row) - var(--pile))`,
+})
 
 /** When the cards of a seat leave the deck, in seconds after the deal began: all five of one player, then the next. */
 export function dealtAt(status: LiarStatus, seat: number): number[] {

@@ -15,9 +15,13 @@ export function useTurn(room: RoomView<LiarStatus>) {
   const own = computed(() => (room.isWatching ? undefined : room.self?.userGame))
   const hand = computed(() => own.value?.userCards ?? [])
   const last = computed(() => room.status?.game.statusData.lastProduceCount ?? 0)
-  const isMine = computed(() => room.phase === phase.turns && own.value !== undefined && room.status?.game.statusData.videoSeqId === own.value.seqId)
+  const isMine = computed(
+    () => room.phase === phase.turns && own.value !== undefined && room.status?.game.statusData.videoSeqId === own.value.seqId,
+  )
   /** Whether the player can play cards: the only one who has any left can only doubt. */
-  const mayPlay = computed(() => isMine.value && livingIn(room.status!).some(({ isSelf, userGame }) => !isSelf && userGame.userCards?.length))
+  const mayPlay = computed(
+    () => isMine.value && livingIn(room.status!).some(({ isSelf, userGame }) => !isSelf && userGame.userCards?.length),
+  )
   const mayDoubt = computed(() => isMine.value && last.value > 0)
 
   /** The picked cards, by their places in the hand. */
@@ -30,7 +34,9 @@ export function useTurn(room: RoomView<LiarStatus>) {
     (now) => {
       const before = fan.value
       fan.value = fanAfter(before, picks.value, now)
-      thrown.value = before.map((held, at) => ({ ...held, from: placeInFan(at, before.length) })).filter(({ id }) => !fan.value.some((held) => held.id === id))
+      thrown.value = before
+        .map((held, at) => ({ ...held, from: placeInFan(at, before.length) }))
+        .filter(({ id }) => !fan.value.some((held) => held.id === id))
     },
     { immediate: true },
   )

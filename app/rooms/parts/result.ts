@@ -21,8 +21,13 @@ export interface ResultSide {
 }
 
 /** Both sides of a finished game, the evil one first. `won` tells of each, and of neither where nothing was decided. */
-export function sidesOf({ badUser, niceUser, badMvpSeqId, niceMvpSeqId }: TeamGameOver, won: { evil?: boolean; good?: boolean }, cardOf: (role: number) => ResultEntry['role']): ResultSide[] {
-  const playersOf = ({ user }: TeamGameOver['niceUser'], best: number) => user.map((seat) => ({ seat, role: cardOf(seat.userGame.selfRole), mvp: seat.userGame.seqId === best }))
+export function sidesOf(
+  { badUser, niceUser, badMvpSeqId, niceMvpSeqId }: TeamGameOver,
+  won: { evil?: boolean; good?: boolean },
+  cardOf: (role: number) => ResultEntry['role'],
+): ResultSide[] {
+  const playersOf = ({ user }: TeamGameOver['niceUser'], best: number) =>
+    user.map((seat) => ({ seat, role: cardOf(seat.userGame.selfRole), mvp: seat.userGame.seqId === best }))
   return [
     { name: '坏人阵营', evil: true, won: won.evil, players: playersOf(badUser, badMvpSeqId) },
     { name: '好人阵营', won: won.good, players: playersOf(niceUser, niceMvpSeqId) },

@@ -7,7 +7,8 @@ import { playerAt } from '../session/session'
 import { selectSound } from '../session/taps'
 
 /** How a seat looks while people are picked. */
-export const pickLook = (isPicked: boolean, fits: boolean): SeatLook => (isPicked ? { ring: 'picked', signs: [signs.picked] } : fits ? { ring: 'pickable' } : {})
+export const pickLook = (isPicked: boolean, fits: boolean): SeatLook =>
+  isPicked ? { ring: 'picked', signs: [signs.picked] } : fits ? { ring: 'pickable' } : {}
 
 /** The seats after one more tap: it takes a pick back, or adds one in place of the oldest. */
 export const toggled = (picks: readonly number[], seat: number, most: number) =>
@@ -17,7 +18,11 @@ export const toggled = (picks: readonly number[], seat: number, most: number) =>
  * People that the player picks by tapping their seats, for as long as a panel is open. `most` and `fits` follow the game; whoever taps somebody who doesn't fit reads `otherwise`.
  * The page gives `pick` and `dress` to the frame, shows who is `picked`, and sends the seats in `picks` when the player is sure.
  */
-export function usePicks(room: RoomView, isOpen: Ref<boolean>, { most = () => 1, fits = () => true, otherwise }: { most?: () => number; fits?: (seat: SeatEntry) => boolean; otherwise?: string }) {
+export function usePicks(
+  room: RoomView,
+  isOpen: Ref<boolean>,
+  { most = () => 1, fits = () => true, otherwise }: { most?: () => number; fits?: (seat: SeatEntry) => boolean; otherwise?: string },
+) {
   const picks = shallowRef<readonly number[]>([])
   watch(isOpen, () => (picks.value = []))
   const picked = computed(() => picks.value.flatMap((seat) => playerAt(room.seats, seat) ?? []))

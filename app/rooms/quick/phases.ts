@@ -38,16 +38,33 @@ export const phases: Record<number, Phase> = {
     hints: { player: '记住你的身份，别让别人知道', spectator: '玩家正在看自己的身份' },
     cues: ({ user }) => (user.userGame.showRole ? [`Role-${user.userGame.showRole}-4000`] : []),
   },
-  [phase.dusk]: { tip: '天黑了', hints: { player: '夜里，有技能的人会醒来', evil: '头像下写着同伴是谁，夜里只有你们能说话' }, time: 'night', cues: () => ['night'] },
-  [phase.firstDeeds]: { tip: '首夜行动1阶段', hints: { ...asleep, awake: '点上面的头像，选好后点确定', evil: '点“私聊”，和同伴商量对策' }, ...night },
-  [phase.firstNews]: { tip: '首夜行动2阶段', hints: { ...asleep, awake: '你的技能带来了线索，请记住它', evil: '点“私聊”，商量白天假扮谁' }, ...night },
+  [phase.dusk]: {
+    tip: '天黑了',
+    hints: { player: '夜里，有技能的人会醒来', evil: '头像下写着同伴是谁，夜里只有你们能说话' },
+    time: 'night',
+    cues: () => ['night'],
+  },
+  [phase.firstDeeds]: {
+    tip: '首夜行动1阶段',
+    hints: { ...asleep, awake: '点上面的头像，选好后点确定', evil: '点“私聊”，和同伴商量对策' },
+    ...night,
+  },
+  [phase.firstNews]: {
+    tip: '首夜行动2阶段',
+    hints: { ...asleep, awake: '你的技能带来了线索，请记住它', evil: '点“私聊”，商量白天假扮谁' },
+    ...night,
+  },
   [phase.deeds]: {
     tip: '夜晚行动1阶段',
     hints: { ...asleep, awake: '点上面的头像，选好后点确定', evil: '点“私聊”，和同伴商量今晚杀谁', dead: '你已经死亡，等天亮再说话' },
     time: 'night',
     cues: (status) => ['night', ...night.cues(status)],
   },
-  [phase.news]: { tip: '夜晚行动2阶段', hints: { ...asleep, awake: '你的技能带来了线索，请记住它', dead: '你已经死亡，等天亮再说话' }, ...night },
+  [phase.news]: {
+    tip: '夜晚行动2阶段',
+    hints: { ...asleep, awake: '你的技能带来了线索，请记住它', dead: '你已经死亡，等天亮再说话' },
+    ...night,
+  },
   [phase.morning]: {
     tip: '天亮了',
     hints: { player: '看看昨晚发生了什么' },
@@ -58,12 +75,22 @@ export const phases: Record<number, Phase> = {
   },
   [phase.speeches]: {
     tip: ({ currentSpeakerSeqId }) => `${called(currentSpeakerSeqId)}玩家发言`,
-    hints: { player: '大家轮流发言，听听谁的话对不上', speaker: '说说你是谁、知道什么，说完点麦克风结束', dead: '死者不再依次发言，等会儿可以自由说话', spectator: '玩家依次发言' },
+    hints: {
+      player: '大家轮流发言，听听谁的话对不上',
+      speaker: '说说你是谁、知道什么，说完点麦克风结束',
+      dead: '死者不再依次发言，等会儿可以自由说话',
+      spectator: '玩家依次发言',
+    },
     cues: ({ game }) => ['qing', seatNumber(game.statusData.currentSpeakerSeqId), 'kaishishunxufayan'],
   },
   [phase.talk]: {
     tip: ({ mayNominate }) => (mayNominate ? '距离结束' : '距离提名'),
-    hints: { player: '自由发言：怀疑谁，就点“发起提名”', awake: '猎手，你可以点“刺杀”放箭，整局只有一次', dead: '你还能说话，也还有最后一票', spectator: '大家在找恶魔' },
+    hints: {
+      player: '自由发言：怀疑谁，就点“发起提名”',
+      awake: '猎手，你可以点“刺杀”放箭，整局只有一次',
+      dead: '你还能说话，也还有最后一票',
+      spectator: '大家在找恶魔',
+    },
     cues: () => ['ziyoufayn'],
   },
   [phase.lastTalk]: {

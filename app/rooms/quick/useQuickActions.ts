@@ -29,7 +29,12 @@ export function useQuickActions(room: RoomView<QuickStatus>, show: (sheet: Sheet
     const isDay = room.scene.time === 'day'
     const actions: (GameAction | false | undefined)[] = [
       { text: ['夜间', '行动表'], icon: Night, run: () => show('night') },
-      !room.isWatching && { text: isSoon ? [`${room.seconds}S后`, '提名'] : ['发起', '提名'], icon: Hand, main: !whyNotNominate(room), run: nominate },
+      !room.isWatching && {
+        text: isSoon ? [`${room.seconds}S后`, '提名'] : ['发起', '提名'],
+        icon: Hand,
+        main: !whyNotNominate(room),
+        run: nominate,
+      },
       room.status && isAwake(room.status) && { text: isDay ? '刺杀' : '技能', icon: isDay ? Aim : Sparkle, run: () => show('skill') },
       { text: '记录', icon: Record, run: () => show('record') },
     ]

@@ -36,7 +36,8 @@ export function useSkill(room: RoomView<QuickStatus>, open: Ref<boolean>) {
   /** Tells the service whom the player has picked so far: their own side sees it, and when the time is up, it counts. */
   watch(picks, (now) => {
     const known = String(skill.value?.seats) === String(now)
-    if (isChoosing.value && isNight() && !known) void API.gameC.skillSubmitAction({ gId: room.game.id, actionType: 'dravelpreskill', ySeqId: ySeqId() }).catch(() => {})
+    if (isChoosing.value && isNight() && !known)
+      void API.gameC.skillSubmitAction({ gId: room.game.id, actionType: 'dravelpreskill', ySeqId: ySeqId() }).catch(() => {})
   })
 
   const closing = useTimer()

@@ -25,11 +25,13 @@ export const statusFrom =
 
 const PATIENCE = [0, 1000, 2000]
 /** Asks for a result a few times: the next game doesn't wait for ever. */
-export const resultFrom = <Result extends GameOver>(ask: (gameId: number) => Promise<ImReply<Result>>) => async (gameId: number) => {
-  for (const time of PATIENCE) {
-    await pause(time)
-    const result = dataOf(await ask(gameId).catch(() => undefined))
-    if (result) return result
+export const resultFrom =
+  <Result extends GameOver>(ask: (gameId: number) => Promise<ImReply<Result>>) =>
+  async (gameId: number) => {
+    for (const time of PATIENCE) {
+      await pause(time)
+      const result = dataOf(await ask(gameId).catch(() => undefined))
+      if (result) return result
+    }
+    return undefined
   }
-  return undefined
-}

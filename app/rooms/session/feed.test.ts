@@ -4,7 +4,19 @@ import { feedStart, readFeed } from './feed'
 
 const who = (nickName: string) => ({ userBase: { nickName, cdnPortraitUrl: `${nickName}.jpg` } })
 const gift = (mId: number, more: Partial<GiftMessage> = {}) =>
-  ({ mId, mType: 3, user: who('阿 梨'), yuser: who('北巷'), giftId: 1, name: '玫瑰', giftCount: 2, picIndex: '9', isSvga: 0, isFull: 0, ...more }) as GiftMessage
+  ({
+    mId,
+    mType: 3,
+    user: who('阿 梨'),
+    yuser: who('北巷'),
+    giftId: 1,
+    name: '玫瑰',
+    giftCount: 2,
+    picIndex: '9',
+    isSvga: 0,
+    isFull: 0,
+    ...more,
+  }) as GiftMessage
 const comment = (mId: number) => ({ mId, mType: 4, content: '加油', user: who('小满') }) as CommentMessage
 /** As the service sends them: newest first. */
 const feed = (...msg: (GiftMessage | CommentMessage)[]): Feed => ({

@@ -49,7 +49,8 @@ export const feedStart: FeedCursor = {
 }
 
 type Message = GiftMessage | CommentMessage
-const isGift = (message: Message): message is GiftMessage => message.mType === lineTypes.gift && Boolean(message.user && (message as GiftMessage).yuser)
+const isGift = (message: Message): message is GiftMessage =>
+  message.mType === lineTypes.gift && Boolean(message.user && (message as GiftMessage).yuser)
 const isComment = (message: Message): message is CommentMessage => message.mType === lineTypes.comment && Boolean(message.user)
 
 /** An animated gift plays over the room; any other passes by as a banner. */

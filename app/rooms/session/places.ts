@@ -20,7 +20,9 @@ export async function takeSeat(room: Room, heard = false): Promise<Place | undef
 
 export async function takeLook(room: Room): Promise<Place | undefined> {
   const kind = kindOf(room)
-  const reply = kind && (await granted(API.game.submitAction({ actionType: 'spectate', gId: room.gId, source: room.source ?? 1 }), '加入房间失败', OFFLINE))
+  const reply =
+    kind &&
+    (await granted(API.game.submitAction({ actionType: 'spectate', gId: room.gId, source: room.source ?? 1 }), '加入房间失败', OFFLINE))
   return reply && placeIn(room, kind!.route, reply.gId)
 }
 

@@ -13,7 +13,8 @@ export interface ProcessLine extends Partial<RoomMessage>, Extra<PublicLine>, Ex
 }
 
 /** The lines of the record that are new, oldest first. */
-export const newLines = <Line extends RoomMessage>(lines: Line[], lastSeen: number) => lines.filter(({ mId }) => mId > lastSeen).toReversed()
+export const newLines = <Line extends RoomMessage>(lines: Line[], lastSeen: number) =>
+  lines.filter(({ mId }) => mId > lastSeen).toReversed()
 
 /** What a room fills while the player is in it, and leaving empties. Everything else that a room shows is read from its status. */
 export const emptyRoom = () => ({

@@ -10,7 +10,11 @@ import { sceneOf } from './scene'
 vi.mock('@/rooms/session/page', () => ({ openRoomPage: async () => true, closeRoomPage: () => {} }))
 
 const table = (phase: number, ...ready: (0 | 1)[]) =>
-  sampleStatus({ game: { status: phase }, zroom: { lockSeats: ['8'] }, userList: { userNum: ready.length, user: ready.map((isReady, seqId) => sampleSeat(seqId, { isReady })) } })
+  sampleStatus({
+    game: { status: phase },
+    zroom: { lockSeats: ['8'] },
+    userList: { userNum: ready.length, user: ready.map((isReady, seqId) => sampleSeat(seqId, { isReady })) },
+  })
 
 beforeEach(() => setActivePinia(createPinia()))
 
@@ -43,5 +47,13 @@ describe('reading a status', () => {
 it('a game that forgets something shows what every room shows', () => {
   const status = sampleStatus({ game: { status: 4000, overTime: 60 }, floor: 2, maySpeak: 0 })
   const game = { scene: ({ game: { round } }: typeof status) => ({ tip: round ? '第一轮' : undefined, panel: 'cards' }) }
-  expect(sceneOf(game, status)).toEqual({ tip: '游戏进行中', until: 60, time: 'night', floor: 2, maySpeak: false, place: 0, panel: 'cards' })
+  expect(sceneOf(game, status)).toEqual({
+    tip: '游戏进行中',
+    until: 60,
+    time: 'night',
+    floor: 2,
+    maySpeak: false,
+    place: 0,
+    panel: 'cards',
+  })
 })

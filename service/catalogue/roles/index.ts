@@ -19,4 +19,3 @@ let look: Look = () => undefined
 /** Tells where the roles stand that players made. */
 export const lookForOthersIn = (shelf: Look) => void (look = shelf)
 export const roleOf: Look = (id) => byId.get(id) ?? look(id)
-

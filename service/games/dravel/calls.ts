@@ -38,7 +38,8 @@ export const calls: Addressed<string> = [
 ]
 
 /** The roles of the script, to mark others with. */
-const tags: Read = (_state, _seat, { options }) => chosenRoles(options).map((role) => ({ id: role.id, name: role.name, image: roleRecord(role).image_small }))
+const tags: Read = (_state, _seat, { options }) =>
+  chosenRoles(options).map((role) => ({ id: role.id, name: role.name, image: roleRecord(role).image_small }))
 
 const tipsForTeller: Read<Dravel> = (state, seat) => {
   if (seat !== STORYTELLER) throw new Refusal('只有说书人可以查看')

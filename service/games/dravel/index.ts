@@ -32,7 +32,11 @@ export const dravel: Game<Dravel> = {
   },
   view,
   idle,
-  setup: ({ editionId = '1', editionVersion = '0', fabledIds = '' }) => ({ editionId: Number(editionId), editionVersion: Number(editionVersion), fabledIds }),
+  setup: ({ editionId = '1', editionVersion = '0', fabledIds = '' }) => ({
+    editionId: Number(editionId),
+    editionVersion: Number(editionVersion),
+    fabledIds,
+  }),
   voice,
   outcome(state) {
     const told = outcome(state)

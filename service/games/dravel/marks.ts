@@ -46,7 +46,12 @@ export function kill(state: Dravel, _seat: number, { ySeqId, type }: Given): Dra
 /** What everybody chose comes true, by the book and all at once. */
 export function settle(state: Dravel, _seat: number, { choices = '' }: Given): Dravel {
   if (state.settled === state.round) return state
-  const chosen = Object.fromEntries(Object.entries(readFields(choices)).map(([seat, picks]) => [seat, Array.isArray(picks) ? picks.map(Number).filter((picked) => state.players[picked]) : []]))
+  const chosen = Object.fromEntries(
+    Object.entries(readFields(choices)).map(([seat, picks]) => [
+      seat,
+      Array.isArray(picks) ? picks.map(Number).filter((picked) => state.players[picked]) : [],
+    ]),
+  )
   const after = afterNight({ ...state, settled: state.round }, chosen)
   const dead = living(state).filter((seat) => !isAlive(after.players[seat]!))
   return dead.reduce((next, seat) => keep(next, `${called(seat)}死亡`), after)

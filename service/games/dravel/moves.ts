@@ -9,7 +9,22 @@ import { accuse, allVoted, raiseHand } from '../town/votes'
 import { deal } from './deal'
 import { become, execute, isSet, kill, playerOn, settle, stopVote } from './marks'
 import { sendNews } from './nightNews'
-import { ACCUSING, CARDS, DAY, DEFENDING, enter, EXECUTING, goOn, NIGHT, nobodyInside, NOMINATING, OVER, phases, SETUP, VOTING } from './phases'
+import {
+  ACCUSING,
+  CARDS,
+  DAY,
+  DEFENDING,
+  enter,
+  EXECUTING,
+  goOn,
+  NIGHT,
+  nobodyInside,
+  NOMINATING,
+  OVER,
+  phases,
+  SETUP,
+  VOTING,
+} from './phases'
 import type { Dravel } from './state'
 
 /** Who may do what in a story, and when. */
@@ -33,7 +48,8 @@ function switchPhase(state: Dravel, _seat: number, { status }: Given, moment: Mo
   return goOn(state, moment)
 }
 
-const nominate = (state: Dravel, from: number, to: string | undefined, moment: Moment) => enter(accuse(state, from, numberIn(to)), ACCUSING, moment)
+const nominate = (state: Dravel, from: number, to: string | undefined, moment: Moment) =>
+  enter(accuse(state, from, numberIn(to)), ACCUSING, moment)
 
 /** The storyteller asks everybody about one of the living. */
 function callVote(state: Dravel, _seat: number, { ySeqId }: Given, moment: Moment): Dravel {
@@ -63,7 +79,8 @@ function whisper(state: Dravel, seat: number, { channelId, type }: Given): Drave
   const at = numberIn(channelId) - 1
   const inside = others[at]
   if (!inside) throw new Refusal('没有这个房间')
-  if (seat !== STORYTELLER && inside.filter((person) => person !== STORYTELLER).length >= privateRooms[at]!.places) throw new Refusal('这个房间已经满了')
+  if (seat !== STORYTELLER && inside.filter((person) => person !== STORYTELLER).length >= privateRooms[at]!.places)
+    throw new Refusal('这个房间已经满了')
   return { ...state, rooms: others.with(at, [...inside, seat]) }
 }
 
@@ -75,7 +92,12 @@ function end(state: Dravel, _seat: number, { type = '' }: Given, moment: Moment)
 }
 
 const moves: Record<string, Rule> = {
-  deal: { who: 'storyteller', when: [SETUP], otherwise: '角色已经发放', what: (state, _seat, given, moment) => goOn(deal(state, given, moment), moment) },
+  deal: {
+    who: 'storyteller',
+    when: [SETUP],
+    otherwise: '角色已经发放',
+    what: (state, _seat, given, moment) => goOn(deal(state, given, moment), moment),
+  },
   switch: { who: 'storyteller', when: [SETUP, ...anyTime], otherwise: '游戏已经结束', what: switchPhase },
   execute: { who: 'storyteller', when: byDay, otherwise: '只有白天才能设置被处决', what: execute },
   kill: { who: 'storyteller', when: anyTime, otherwise: '游戏还未开始', what: kill },

@@ -15,8 +15,10 @@ const partner = async (player: Player, seat: number) => {
   const { receiver_id, talk_type } = (await player.read(gameB.game_realList)).find(({ seq_id }) => Number(seq_id) === seat)!
   return { receiver_id, talk_type }
 }
-const write = async (player: Player, text: string) => player.read(chat.sendGameChatMessage, { ...(await partner(player, STORYTELLER)), text })
-const heard = async (player: Player) => (await player.read(chat.getGameChatRecords, { ...(await partner(player, STORYTELLER)) })).rows.map(({ content }) => content)
+const write = async (player: Player, text: string) =>
+  player.read(chat.sendGameChatMessage, { ...(await partner(player, STORYTELLER)), text })
+const heard = async (player: Player) =>
+  (await player.read(chat.getGameChatRecords, { ...(await partner(player, STORYTELLER)) })).rows.map(({ content }) => content)
 
 it('sends the news of a night at once, changed where the storyteller likes it otherwise', async () => {
   const table = await sitDown(6)
@@ -29,7 +31,10 @@ it('sends the news of a night at once, changed where the storyteller likes it ot
 
   // Who chooses is asked before anybody hears anything, and learns nothing before that.
   const questions = await news()
-  expect(questions).toEqual([{ seqId: 1, text: '投毒者，今晚要给谁下毒？', asks: true }, { seqId: 2, text: '占卜师，请选择两名玩家', asks: true }])
+  expect(questions).toEqual([
+    { seqId: 1, text: '投毒者，今晚要给谁下毒？', asks: true },
+    { seqId: 2, text: '占卜师，请选择两名玩家', asks: true },
+  ])
   expect(await teller.ask(gameB.send_night_news, { news: JSON.stringify(questions) })).toBeFalsy()
   await write(seer, '看1号和4号')
   expect(await news()).toEqual([])

@@ -19,7 +19,9 @@ export const saidTonight = (state: Dravel, memory: Memory, seat: number) => sinc
 
 /** Whom a player has chosen tonight, once there are as many as the card asks for. */
 export function chosenTonight(state: Dravel, memory: Memory, seat: number): number[] {
-  const answers = saidTonight(state, memory, seat).flatMap(({ from, text }) => (from === seat ? [seatsChosen(text).filter((other) => choicesOf(state, seat).includes(other))] : []))
+  const answers = saidTonight(state, memory, seat).flatMap(({ from, text }) =>
+    from === seat ? [seatsChosen(text).filter((other) => choicesOf(state, seat).includes(other))] : [],
+  )
   return answers.find(({ length }) => length >= (abilityOf(state.players[seat]!.shown)?.picks ?? 0)) ?? []
 }
 
@@ -55,7 +57,9 @@ export function nightNews(state: Dravel, memory: Memory): NightNews[] {
   return waking.flatMap((seqId) => {
     const news = learns(after, seqId, chosenTonight(state, memory, seqId))
     const text = news ? inWords(news) : hintFor(state, seqId)
-    return text === undefined || told(seqId).some((line) => isNews(line.text)) ? [] : { seqId, text, doubt: news && doubtOn(after, seqId, news) }
+    return text === undefined || told(seqId).some((line) => isNews(line.text))
+      ? []
+      : { seqId, text, doubt: news && doubtOn(after, seqId, news) }
   })
 }
 

@@ -32,7 +32,11 @@ export const phases: Record<number, Rule> = {
   [DAY]: { next: NOMINATING, enter: morningComes },
   [NOMINATING]: { next: EXECUTING, enter: everybodyReturns },
   // Whoever falls for naming somebody ends the day.
-  [ACCUSING]: { next: ({ players, nomination }) => (isAlive(players[nomination!.from]!) ? DEFENDING : EXECUTING), seconds: 45, speech: true },
+  [ACCUSING]: {
+    next: ({ players, nomination }) => (isAlive(players[nomination!.from]!) ? DEFENDING : EXECUTING),
+    seconds: 45,
+    speech: true,
+  },
   [DEFENDING]: { next: VOTING, seconds: 45, speech: true },
   [VOTING]: { next: NOMINATING, seconds: 20, enter: openVote, leave: closeVote },
   [EXECUTING]: { next: NIGHT, enter: nameCondemned, leave: closeDay },
@@ -52,7 +56,11 @@ export const nobodyInside = (): number[][] => privateRooms.map(() => [])
 /** The assistant tells everybody how to begin, and the evil side who they can safely claim to be. */
 function welcome(state: Dravel, options: Moment['options']): Dravel {
   const bluffs = bluffAdvice(safeRoles(state, chosenRoles(options)))
-  const whispers = seatsOf(state).map((to) => ({ from: ASSISTANT, to, text: `${firstAdvice(state.players[to]!.shown)}${isBad(state.players[to]!) ? `${bluffs}。` : ''}` }))
+  const whispers = seatsOf(state).map((to) => ({
+    from: ASSISTANT,
+    to,
+    text: `${firstAdvice(state.players[to]!.shown)}${isBad(state.players[to]!) ? `${bluffs}。` : ''}`,
+  }))
   return { ...state, round: 1, whispers }
 }
 

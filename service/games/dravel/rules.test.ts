@@ -60,8 +60,10 @@ describe('the set of roles', () => {
   })
 })
 
-const asked = (roleConfig: unknown, drunkardShowRoleId = -1) => () =>
-  play(story(six, 3000), [STORYTELLER, 'deal', { roleConfig: JSON.stringify(roleConfig), drunkardShowRoleId }])
+const asked =
+  (roleConfig: unknown, drunkardShowRoleId = -1) =>
+  () =>
+    play(story(six, 3000), [STORYTELLER, 'deal', { roleConfig: JSON.stringify(roleConfig), drunkardShowRoleId }])
 
 describe('dealing', () => {
   it.each([
@@ -79,7 +81,11 @@ describe('dealing', () => {
   it('gives each role to one player, and the drunk a townsfolk to believe in', () => {
     const { players, status, round } = asked([13, 14, 15, 6, 3, 1], 21)()
     expect([status, round]).toEqual([4000, 1])
-    expect(Object.values(players).map(({ role }) => role).sort((a, b) => a - b)).toEqual([1, 3, 6, 13, 14, 15])
+    expect(
+      Object.values(players)
+        .map(({ role }) => role)
+        .sort((a, b) => a - b),
+    ).toEqual([1, 3, 6, 13, 14, 15])
     expect(Object.values(players).filter(({ role, shown }) => role !== shown)).toMatchObject([{ role: 6, shown: 21 }])
   })
 })
@@ -89,7 +95,11 @@ it('wakes the roles in their order, the living only, and the drunk as whoever he
   const first = story(roles, 14000)
   first.players[6]!.shown = 13
   expect(wakingSeats(first)).toEqual([2, 6, 3, 0, 1])
-  const later = { ...first, round: 3, players: { ...first.players, 0: { ...first.players[0]!, died: 2 }, 7: { ...first.players[7]!, died: 3 } } }
+  const later = {
+    ...first,
+    round: 3,
+    players: { ...first.players, 0: { ...first.players[0]!, died: 2 }, 7: { ...first.players[7]!, died: 3 } },
+  }
   expect(wakingSeats(later)).toEqual([2, 5, 4, 7, 3, 1])
 })
 
@@ -236,7 +246,13 @@ const enterRoom = (seat: number, channelId: number): Turn => [seat, 'whisper', {
 it('doesn’t grow without end, however long its storyteller plays with it', () => {
   let day = story(six, 7000, { free: true })
   for (let time = 0; time < 300; time++) {
-    day = play(day, [STORYTELLER, 'kill', { ySeqId: 1, type: 1 }], [STORYTELLER, 'kill', { ySeqId: 1, type: 2 }], [STORYTELLER, 'callvote', { ySeqId: 1 }], [STORYTELLER, 'switch'])
+    day = play(
+      day,
+      [STORYTELLER, 'kill', { ySeqId: 1, type: 1 }],
+      [STORYTELLER, 'kill', { ySeqId: 1, type: 2 }],
+      [STORYTELLER, 'callvote', { ySeqId: 1 }],
+      [STORYTELLER, 'switch'],
+    )
   }
   expect(JSON.stringify({ ...day, news: [] }).length).toBeLessThan(50_000)
 })

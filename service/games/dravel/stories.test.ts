@@ -43,7 +43,13 @@ async function alone() {
   until(room, () => room.round.phase.status === 3000)
   const { roleConfig = [] } = await teller.call(game.dravelRoleRandom, { zId: room.zId, nums: 8 })
   const free = [10, 11, 12, 13, 14, 15, 16, 17, 18].find((id) => !roleConfig.includes(id))!
-  expect(await teller.ask(myCommon.changedravelrealroomrole, { zId: room.zId, roleConfig: JSON.stringify(roleConfig), drunkardShowRoleId: free })).toBe('')
+  expect(
+    await teller.ask(myCommon.changedravelrealroomrole, {
+      zId: room.zId,
+      roleConfig: JSON.stringify(roleConfig),
+      drunkardShowRoleId: free,
+    }),
+  ).toBe('')
   until(room, () => room.round.phase.status === 14000)
   return { teller, room, roleConfig, phase: () => room.round.phase.status }
 }
@@ -73,7 +79,12 @@ describe('one person tells a story to robots', () => {
     for (let time = 0; time < 60; time++) second()
     expect(room.round.record.filter(({ mType }) => mType === 11).length).toBeGreaterThan(3)
     await teller.ask(gameB.dravel_status_switch)
-    expect(await teller.ask(gameB.dravel_launchnomination, { launchSeqId: (victim + 1) % 8 === demon ? (victim + 2) % 8 : (victim + 1) % 8, ySeqId: demon })).toBe('')
+    expect(
+      await teller.ask(gameB.dravel_launchnomination, {
+        launchSeqId: (victim + 1) % 8 === demon ? (victim + 2) % 8 : (victim + 1) % 8,
+        ySeqId: demon,
+      }),
+    ).toBe('')
     until(room, () => phase() === 12000)
     until(room, () => phase() === 10000)
     const [day] = await teller.read(chat.DravelGameVoteDataRequest)

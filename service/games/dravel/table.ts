@@ -30,7 +30,11 @@ export class Player extends Visitor {
   }
   /** The `data` of an operation of the IM host. */
   async read<In, Out>({ path, method }: Endpoint<In, Out>, given: object = {}): Promise<Out> {
-    const params = new URLSearchParams(Object.entries({ uId: this.account.uId, gId: this.table.gId, gameId: this.table.gId, ...given }).map(([key, value]): [string, string] => [key, String(value)]))
+    const params = new URLSearchParams(
+      Object.entries({ uId: this.account.uId, gId: this.table.gId, gameId: this.table.gId, ...given }).map(
+        ([key, value]): [string, string] => [key, String(value)],
+      ),
+    )
     const reply = await server.inject({ method, url: `/${path}?${params}`, headers: { cookie: this.cookie } })
     return reply.json<{ data: Out }>().data
   }

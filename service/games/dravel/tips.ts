@@ -51,7 +51,11 @@ export function told(state: Dravel, seat: number, picks?: number[]) {
 export const tips = (state: Dravel) =>
   seatsOf(state).map((seat) => {
     const { shown } = state.players[seat]!
-    const said = [isNight(state) && orderTonight(state).includes(shown) ? askTonight(state, shown) : undefined, ...(news[shown] ?? [told(state, seat)]), `请记住你的能力：${roleOf(shown)?.brief}`]
+    const said = [
+      isNight(state) && orderTonight(state).includes(shown) ? askTonight(state, shown) : undefined,
+      ...(news[shown] ?? [told(state, seat)]),
+      `请记住你的能力：${roleOf(shown)?.brief}`,
+    ]
     return { name: nameOf(shown), operation: said.filter((text) => text !== undefined), suggestion: advice[shown] ?? [] }
   })
 

@@ -42,11 +42,22 @@ const told = remembered((state: Dravel) => {
 
 export const view = (state: Dravel, viewer: number): View => ({ ...told(state), seats: seatsFor(state, viewer) })
 
-const quiet: StoryPhase = { currentSpeakerSeqId: '', currentSpeakerEndTime: 0, roundLastNominationData: { launchSeqId: '', passiveSeqId: '' }, roundPkData: [], foundDeadSeqIds: [], condemnedSeqId: '' }
+const quiet: StoryPhase = {
+  currentSpeakerSeqId: '',
+  currentSpeakerEndTime: 0,
+  roundLastNominationData: { launchSeqId: '', passiveSeqId: '' },
+  roundPkData: [],
+  foundDeadSeqIds: [],
+  condemnedSeqId: '',
+}
 export const idle: View = { game: { statusData: quiet }, more: inside(nobodyInside()) }
 
 /** Whispers stay in their room. While somebody has the floor, only that player and the storyteller are heard. */
 export function voice(state: Dravel, seat: number): Voice {
   const floor = speaker(state)
-  return { floor, place: state.rooms.findIndex((people) => people.includes(seat)) + 1, speaks: floor === undefined || floor === seat || seat === STORYTELLER }
+  return {
+    floor,
+    place: state.rooms.findIndex((people) => people.includes(seat)) + 1,
+    speaks: floor === undefined || floor === seat || seat === STORYTELLER,
+  }
 }

@@ -26,7 +26,9 @@ export function pick(state: Korvane, seat: number, target: number, final: boolea
 /** Who thinks of this seat. */
 export const marks = (state: Korvane, target: number): AttackMark[] =>
   Object.entries(state.picks).flatMap(([seat, pick]) =>
-    pick.target === target ? { launchAttackSeqId: Number(seat), launchAttackRoleId: state.roles[Number(seat)]!, launchPreAttackFlag: flag(!pick.final) } : [],
+    pick.target === target
+      ? { launchAttackSeqId: Number(seat), launchAttackRoleId: state.roles[Number(seat)]!, launchPreAttackFlag: flag(!pick.final) }
+      : [],
   )
 
 /** Whom the evil side named in the end, the assassin first: that choice counts even where it was not confirmed. */
@@ -34,5 +36,10 @@ export const attacks = (state: Korvane): AttackPick[] =>
   [...new Set([killer(state)!, ...evilSeats(state)])].map((seat) => {
     const { target, final } = state.picks[seat] ?? {}
     const stands = target !== undefined && (final || seat === killer(state))
-    return { launchAttackSeqId: seat, launchAttackRoleId: state.roles[seat]!, acceptAttackSeqId: stands ? target : '', acceptAttackRoleId: stands ? state.roles[target]! : 0 }
+    return {
+      launchAttackSeqId: seat,
+      launchAttackRoleId: state.roles[seat]!,
+      acceptAttackSeqId: stands ? target : '',
+      acceptAttackRoleId: stands ? state.roles[target]! : 0,
+    }
   })

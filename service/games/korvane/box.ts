@@ -1,4 +1,21 @@
-import { ASSASSIN, BOSS, ENCHANTRESS, EVIL_LANCELOT, evilPlayers, extraEvil, GOOD_LANCELOT, hint, KNIGHT, lancelotEvil, LONER, MINION, PROTECTED_FROM, PROTECTED_MISSION, SEER, SERVANT } from '../../../protocol/games/korvane'
+import {
+  ASSASSIN,
+  BOSS,
+  ENCHANTRESS,
+  EVIL_LANCELOT,
+  evilPlayers,
+  extraEvil,
+  GOOD_LANCELOT,
+  hint,
+  KNIGHT,
+  lancelotEvil,
+  LONER,
+  MINION,
+  PROTECTED_FROM,
+  PROTECTED_MISSION,
+  SEER,
+  SERVANT,
+} from '../../../protocol/games/korvane'
 import { numbersIn } from '../../api'
 import { readFields } from '../../json'
 
@@ -34,7 +51,10 @@ export const sights: Readonly<Record<number, Sight>> = {
 /** The host's choice of evil roles beside the two that always play, if it fits. */
 function chosenEvil(players: number, roleData = ''): number[] {
   const chosen = numbersIn(String(readFields(roleData)[players] ?? ''))
-  const fits = chosen.length === evilPlayers[players]! - 2 && new Set(chosen).size === chosen.length && chosen.every((role) => [BOSS, LONER, MINION].includes(role))
+  const fits =
+    chosen.length === evilPlayers[players]! - 2 &&
+    new Set(chosen).size === chosen.length &&
+    chosen.every((role) => [BOSS, LONER, MINION].includes(role))
   return fits ? chosen : numbersIn(extraEvil[players])
 }
 

@@ -22,14 +22,30 @@ export const calls: Addressed<string> = [
   [gameF.overbaddis, 'overspeech'],
 ]
 
-const texts = ['', '梅林躲过了刺杀，好人获胜', '三次任务失败，坏人获胜', '五次组队失败，坏人获胜', '梅林被刺中，坏人获胜', '坏人提前刺杀失败，好人获胜']
+const texts = [
+  '',
+  '梅林躲过了刺杀，好人获胜',
+  '三次任务失败，坏人获胜',
+  '五次组队失败，坏人获胜',
+  '梅林被刺中，坏人获胜',
+  '坏人提前刺杀失败，好人获胜',
+]
 
 const over = (ended: Ended): KorvaneOver => {
   const { self, endings, reason = 0 } = ended
-  return { ...teamOver(ended), bolSelfEvil: flag(self && endings[self.userGame.seqId]?.good === false), resType: reason, resultText: texts[reason]! }
+  return {
+    ...teamOver(ended),
+    bolSelfEvil: flag(self && endings[self.userGame.seqId]?.good === false),
+    resType: reason,
+    resultText: texts[reason]!,
+  }
 }
 
-const replay: Tell = (ended): KorvaneReplay => ({ ...over(ended), gameUserCount: ended.people.length, ...(ended.more as Pick<KorvaneReplay, 'taskResult' | 'goddesCheckList' | 'killAttackList'>) })
+const replay: Tell = (ended): KorvaneReplay => ({
+  ...over(ended),
+  gameUserCount: ended.people.length,
+  ...(ended.more as Pick<KorvaneReplay, 'taskResult' | 'goddesCheckList' | 'killAttackList'>),
+})
 
 export const results: Addressed<Tell> = [
   [short.gameO, over],

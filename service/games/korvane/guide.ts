@@ -1,4 +1,16 @@
-import { ASSASSIN, BOSS, ENCHANTRESS, EVIL_LANCELOT, GOOD_LANCELOT, KNIGHT, LONER, MINION, phase, SEER, SERVANT } from '../../../protocol/games/korvane'
+import {
+  ASSASSIN,
+  BOSS,
+  ENCHANTRESS,
+  EVIL_LANCELOT,
+  GOOD_LANCELOT,
+  KNIGHT,
+  LONER,
+  MINION,
+  phase,
+  SEER,
+  SERVANT,
+} from '../../../protocol/games/korvane'
 import type { KorvaneStatus } from '../../../protocol/status'
 import { isEvil, type Korvane, mustRuin } from './state'
 

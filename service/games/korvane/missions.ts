@@ -23,7 +23,14 @@ const outcomes = [
 
 function toldMission({ proposals, against = 0, succeeded, cut = -1 }: Mission, at: number, taskTeamNum: number): Told {
   const outcome = succeeded === undefined ? ({ isSuccess: 0, taskResultString: '' } as const) : outcomes[succeeded ? 0 : 1]
-  return { ...outcome, failAgainstCount: against, taskRound: at + 1, taskTeamNum, records: proposals.map(toldTeam), swordCutSeqId: succeeded === undefined ? -1 : cut }
+  return {
+    ...outcome,
+    failAgainstCount: against,
+    taskRound: at + 1,
+    taskTeamNum,
+    records: proposals.map(toldTeam),
+    swordCutSeqId: succeeded === undefined ? -1 : cut,
+  }
 }
 
 const untouched: Mission = { proposals: [], cards: {} }

@@ -94,7 +94,8 @@ const moves: Readonly<Record<string, Rule>> = {
   tmsubmit: {
     ...ofCaptain,
     when: [phase.team, phase.confirm],
-    what: (state, _seat, given, moment) => (state.status === phase.team ? goOn(chooseTeam(state, given), moment) : chooseTeam(state, given)),
+    what: (state, _seat, given, moment) =>
+      state.status === phase.team ? goOn(chooseTeam(state, given), moment) : chooseTeam(state, given),
   },
   tmconfirm: { ...ofCaptain, when: [phase.confirm], what: (state, _seat, given, moment) => goOn(chooseTeam(state, given), moment) },
   swordsubmit: { ...ofCaptain, when: [phase.sword], what: (state, _seat, given, moment) => goOn(giveSword(state, given), moment) },
@@ -102,19 +103,35 @@ const moves: Readonly<Record<string, Rule>> = {
 
   vover: done,
   overspeech: done,
-  addtime: { when: [phase.talk, phase.plot], what: (state, seat, _given, moment) => prolong(state, seat, extraTime(state.seats.length), moment) },
+  addtime: {
+    when: [phase.talk, phase.plot],
+    what: (state, seat, _given, moment) => prolong(state, seat, extraTime(state.seats.length), moment),
+  },
 
   tmvote: { when: [phase.vote], what: vote },
   tkvote: { when: [phase.mission], who: isMember, otherwise: '只有队员可以做任务', what: layCard },
   swordcut: { when: [phase.cut], who: hasSword, otherwise: '宝剑不在你手里', what: cut },
-  swordcancel: { when: [phase.cut], who: hasSword, otherwise: '宝剑不在你手里', what: (state, _seat, _given, moment) => goOn(state, moment) },
+  swordcancel: {
+    when: [phase.cut],
+    who: hasSword,
+    otherwise: '宝剑不在你手里',
+    what: (state, _seat, _given, moment) => goOn(state, moment),
+  },
 
   check: { when: [phase.check], who: (state, seat) => holder(state) === seat, otherwise: '只有女神可以验人', what: lookAt },
 
   fattack: { ...ofEvil, when: plotPhases, what: (state, seat, _given, moment) => propose(state, seat, moment) },
   fattackvote: { ...ofEvil, when: plotPhases, what: (state, seat, given, moment) => answer(state, seat, isFor(given), moment) },
-  preattack: { ...ofEvil, when: [phase.attack], what: (state, seat, given, moment) => pick(state, seat, seatIn(state, given.seqId), false, moment) },
-  attack: { ...ofEvil, when: [phase.attack], what: (state, seat, given, moment) => pick(state, seat, seatIn(state, given.seqId), true, moment) },
+  preattack: {
+    ...ofEvil,
+    when: [phase.attack],
+    what: (state, seat, given, moment) => pick(state, seat, seatIn(state, given.seqId), false, moment),
+  },
+  attack: {
+    ...ofEvil,
+    when: [phase.attack],
+    what: (state, seat, given, moment) => pick(state, seat, seatIn(state, given.seqId), true, moment),
+  },
 }
 
 export function act(before: Korvane, seat: number, { name, given }: Move, moment: Moment): Korvane {

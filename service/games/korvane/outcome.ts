@@ -15,22 +15,31 @@ const foundSeer = (state: Korvane, seat: number) => state.picks[seat]?.final && 
 /** Good players are worth the votes with which they kept traitors from missions; traitors the cards they laid, and the seer they found. */
 function merit(state: Korvane, seat: number): number {
   const teams = state.missions.flatMap(({ proposals }) => proposals)
-  if (isEvil(state, seat)) return state.missions.filter(({ cards }) => cards[seat] === false).length * 2 + Number(foundSeer(state, seat) ?? false) * 3
+  if (isEvil(state, seat))
+    return state.missions.filter(({ cards }) => cards[seat] === false).length * 2 + Number(foundSeer(state, seat) ?? false) * 3
   return teams.filter(({ team, votes }) => votes[seat] === !team.some((other) => isEvil(state, other))).length / Math.max(1, teams.length)
 }
 
-const best = (state: Korvane, seats: number[]) => seats.reduce((first, seat) => (first < 0 || merit(state, seat) > merit(state, first) ? seat : first), -1)
+const best = (state: Korvane, seats: number[]) =>
+  seats.reduce((first, seat) => (first < 0 || merit(state, seat) > merit(state, first) ? seat : first), -1)
 
 export function outcome(state: Korvane): Outcome {
   const { seats, result = EVIL_WON } = state
   const evil = evilSeats(state)
-  const bests = { good: best(state, seats.filter((seat) => !evil.includes(seat))), evil: best(state, evil) }
+  const bests = {
+    good: best(
+      state,
+      seats.filter((seat) => !evil.includes(seat)),
+    ),
+    evil: best(state, evil),
+  }
 
   const ending = (seat: number): Ending => {
     const good = !evil.includes(seat)
     const won = good !== (result === EVIL_WON)
     const isBest = seat === bests.good || seat === bests.evil
-    const earned = Number(won) * experience.won + Number(isBest) * experience.best + Number(Boolean(foundSeer(state, seat))) * experience.foundSeer
+    const earned =
+      Number(won) * experience.won + Number(isBest) * experience.best + Number(Boolean(foundSeer(state, seat))) * experience.foundSeer
     return { role: state.roles[seat]!, good, won, experience: experience.played + earned }
   }
   const cards = seats.map((seat) => `${called(seat)}${nameOf(state.roles[seat]!)}`)

@@ -3,7 +3,22 @@ import { shuffled } from '../chance'
 import type { Moment } from '../game'
 import { called } from '../talk'
 import { cardsToFail, hasGoddess, missionsWithCheck } from './box'
-import { after, holder, killer, type Korvane, list, mission, mustRuin, nameOf, proposal, seatOf, teamSize, tell, withMission, withProposal } from './state'
+import {
+  after,
+  holder,
+  killer,
+  type Korvane,
+  list,
+  mission,
+  mustRuin,
+  nameOf,
+  proposal,
+  seatOf,
+  teamSize,
+  tell,
+  withMission,
+  withProposal,
+} from './state'
 import { beginTalk, speaker, talkSeconds, withoutSpeaker } from './talk'
 
 /** The course of a game: how each phase begins, how long it lasts, what is done for whoever hasn't chosen, and what follows. */
@@ -38,20 +53,32 @@ function callCaptain(before: Korvane): Korvane {
   const captain = first ? before.captain : after(before, before.captain)
   const begins = first || mission(before).succeeded !== undefined
   const round = before.round + Number(begins)
-  const state = begins ? tell({ ...before, round, missions: [...before.missions, { proposals: [], cards: {} }] }, `<&第${'一二三四五'[round - 1]}个任务&>`) : before
+  const state = begins
+    ? tell({ ...before, round, missions: [...before.missions, { proposals: [], cards: {} }] }, `<&第${'一二三四五'[round - 1]}个任务&>`)
+    : before
   const told = begins && state.switches[round - 1] ? tell(state, '<?兰斯洛特互换了阵营?>') : state
   return withMission({ ...told, captain }, { proposals: [...mission(told).proposals, { captain, team: [], votes: {} }] })
 }
 
 function drawTeam(state: Korvane, { random }: Moment): Korvane {
   const { team, captain } = proposal(state)
-  const others = shuffled(state.seats.filter((seat) => seat !== captain), random)
+  const others = shuffled(
+    state.seats.filter((seat) => seat !== captain),
+    random,
+  )
   return team.length ? state : withProposal(state, { team: [captain, ...others].slice(0, teamSize(state)) })
 }
 
 function drawSword(state: Korvane, { random }: Moment): Korvane {
   const { team, captain, sword } = proposal(state)
-  return sword !== undefined && team.includes(sword) ? state : withProposal(state, { sword: shuffled(team.filter((seat) => seat !== captain), random)[0] })
+  return sword !== undefined && team.includes(sword)
+    ? state
+    : withProposal(state, {
+        sword: shuffled(
+          team.filter((seat) => seat !== captain),
+          random,
+        )[0],
+      })
 }
 
 function talkAboutTeam(state: Korvane): Korvane {
@@ -64,7 +91,10 @@ function countVotes(state: Korvane): Korvane {
   const votes = Object.fromEntries(state.seats.map((seat) => [seat, proposal(state).votes[seat] ?? true]))
   const against = state.seats.filter((seat) => !votes[seat])
   const approved = against.length * 2 < state.seats.length
-  const counted = tell(withProposal(state, { votes, approved }), `${approved ? '<!组队成功!>' : '<$组队失败$>'}，${against.length ? `${list(against)}反对` : '全员同意'}`)
+  const counted = tell(
+    withProposal(state, { votes, approved }),
+    `${approved ? '<!组队成功!>' : '<$组队失败$>'}，${against.length ? `${list(against)}反对` : '全员同意'}`,
+  )
   return approved || !isForced(state) ? counted : end(counted, EVIL_WON, reason.teamsRefused)
 }
 
@@ -74,7 +104,10 @@ function countCards(state: Korvane): Korvane {
   const against = proposal(state).team.filter((seat) => (cards[seat] ?? !mustRuin(state, seat)) === (seat === cut)).length
   const succeeded = against < cardsToFail(state.seats.length, state.round)
   const sword = state.variant.sword ? `，大宝剑${cut === undefined ? '未发动' : `对${called(cut)}使用`}` : ''
-  const counted = tell(withMission(state, { against, succeeded }), `第${state.round}个${succeeded ? '<!任务成功!>' : '<$任务失败$>'}，${against}张任务失败牌${sword}`)
+  const counted = tell(
+    withMission(state, { against, succeeded }),
+    `第${state.round}个${succeeded ? '<!任务成功!>' : '<$任务失败$>'}，${against}张任务失败牌${sword}`,
+  )
   return count(counted, false) === 3 ? end(counted, EVIL_WON, reason.missionsFailed) : counted
 }
 
@@ -89,12 +122,23 @@ export const check = (state: Korvane, seat: number): Korvane =>
 
 /** A goddess who looks at nobody leaves it to chance. After the mission of a round as many have held her as there were rounds. */
 const drawCheck = (state: Korvane, { random }: Moment): Korvane =>
-  state.goddess.length === state.round ? state : check(state, shuffled(state.seats.filter((seat) => !state.goddess.includes(seat)), random)[0]!)
+  state.goddess.length === state.round
+    ? state
+    : check(
+        state,
+        shuffled(
+          state.seats.filter((seat) => !state.goddess.includes(seat)),
+          random,
+        )[0]!,
+      )
 
 function strike(state: Korvane): Korvane {
   const assassin = killer(state)!
   const target = state.picks[assassin]?.target
-  const told = tell(state, `<$${nameOf(state.roles[assassin]!)}$>${called(assassin)}${target === undefined ? '没有选择' : `选择了${called(target)}`}`)
+  const told = tell(
+    state,
+    `<$${nameOf(state.roles[assassin]!)}$>${called(assassin)}${target === undefined ? '没有选择' : `选择了${called(target)}`}`,
+  )
   if (target === seatOf(state, SEER)) return end(told, EVIL_WON, reason.seerFound)
   return end(told, GOOD_WON, state.early ? reason.earlyAttackFailed : reason.attackFailed)
 }

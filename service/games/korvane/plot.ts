@@ -13,7 +13,8 @@ const REST = 180
 export const plotPhases = Object.values(phase).filter((status) => status >= phase.team && status < phase.plot)
 export const mayPlot = ({ status, result }: Korvane) => plotPhases.some((one) => one === status) && result === undefined
 
-const lapse = (state: Korvane): Korvane => tell({ ...state, plot: undefined }, '没有得到全部队友的同意，刺杀提议失效', { mType: lineTypes.attackLapsed, to: evilSeats(state) })
+const lapse = (state: Korvane): Korvane =>
+  tell({ ...state, plot: undefined }, '没有得到全部队友的同意，刺杀提议失效', { mType: lineTypes.attackLapsed, to: evilSeats(state) })
 
 /** A question that nobody answers is taken back; one that the missions have decided needs no word. */
 export function withoutOldPlot(state: Korvane, { now }: Moment): Korvane {
@@ -28,11 +29,16 @@ export function propose(state: Korvane, seat: number, { now, after }: Moment): K
   if (state.plot) throw new Refusal('队友已经发起了刺杀提议')
   if (now < state.plotRests) throw new Refusal('3分钟内只能发起一次刺杀，请等待')
   const to = evilSeats(state).filter((other) => other !== seat)
-  return tell({ ...state, plot: { agreed: [seat], until: after(TIME_TO_AGREE * patience(state)) }, plotRests: after(REST) }, '队友发起刺杀提议，是否同意？', { mType: lineTypes.attackAsked, to })
+  return tell(
+    { ...state, plot: { agreed: [seat], until: after(TIME_TO_AGREE * patience(state)) }, plotRests: after(REST) },
+    '队友发起刺杀提议，是否同意？',
+    { mType: lineTypes.attackAsked, to },
+  )
 }
 
 /** Who still has to say whether they want that, too. */
-export const isAsked = (state: Korvane, seat: number, { now }: Pick<Moment, 'now'>) => mayPlot(state) && state.plot !== undefined && now < state.plot.until && !state.plot.agreed.includes(seat)
+export const isAsked = (state: Korvane, seat: number, { now }: Pick<Moment, 'now'>) =>
+  mayPlot(state) && state.plot !== undefined && now < state.plot.until && !state.plot.agreed.includes(seat)
 
 /** An answer that comes too late finds the question taken back, and takes it from the phones. */
 export function answer(state: Korvane, seat: number, agrees: boolean, moment: Moment): Korvane {
@@ -41,5 +47,9 @@ export function answer(state: Korvane, seat: number, agrees: boolean, moment: Mo
   if (!agrees) return lapse(state)
   const agreed = [...new Set([...plot.agreed, seat])]
   if (agreed.length < evilSeats(state).length) return { ...state, plot: { ...plot, agreed } }
-  return enter(tell({ ...state, plot: undefined, early: true }, '坏人发起掀刀功能，即将进入刺杀梅林阶段', { mType: lineTypes.attackAgreed }), phase.plot, moment)
+  return enter(
+    tell({ ...state, plot: undefined, early: true }, '坏人发起掀刀功能，即将进入刺杀梅林阶段', { mType: lineTypes.attackAgreed }),
+    phase.plot,
+    moment,
+  )
 }

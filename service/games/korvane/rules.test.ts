@@ -1,5 +1,20 @@
 import { describe, expect, it } from 'vitest'
-import { ASSASSIN, BOSS, ENCHANTRESS, EVIL_LANCELOT, EVIL_WON, GOOD_LANCELOT, GOOD_WON, KNIGHT, LONER, phase, reason, roles, SEER, SERVANT } from '../../../protocol/games/korvane'
+import {
+  ASSASSIN,
+  BOSS,
+  ENCHANTRESS,
+  EVIL_LANCELOT,
+  EVIL_WON,
+  GOOD_LANCELOT,
+  GOOD_WON,
+  KNIGHT,
+  LONER,
+  phase,
+  reason,
+  roles,
+  SEER,
+  SERVANT,
+} from '../../../protocol/games/korvane'
 import { AFTERWARDS } from '../../../protocol/status'
 import type { Moment } from '../game'
 import { korvane } from '.'
@@ -13,7 +28,11 @@ const at = (seconds: number): Moment => ({ now: seconds * 1000, after: (more) =>
 /** A game in which seat after seat holds these roles, and seat 0 is the first captain. */
 function dealt(cards: number[]): Korvane {
   const begun = game.start({ seats: [...cards.keys()] }, at(0))
-  return enter({ ...begun, line: cards, roles: { ...cards }, captain: 0, goddess: cards.includes(BOSS) ? [cards.length - 1] : [] }, phase.team, at(0))
+  return enter(
+    { ...begun, line: cards, roles: { ...cards }, captain: 0, goddess: cards.includes(BOSS) ? [cards.length - 1] : [] },
+    phase.team,
+    at(0),
+  )
 }
 const five = [SEER, KNIGHT, SERVANT, ASSASSIN, ENCHANTRESS]
 const seven = [SEER, KNIGHT, SERVANT, SERVANT, ASSASSIN, ENCHANTRESS, BOSS]
@@ -278,7 +297,12 @@ it('lets two change sides, and shows no change before its time', () => {
   const cards = [SEER, KNIGHT, GOOD_LANCELOT, SERVANT, SERVANT, BOSS, ENCHANTRESS, EVIL_LANCELOT]
   const state: Korvane = { ...dealt(cards), variant: { talk: 'turns', lancelots: true }, switches: [false, true, false, true, false] }
   const sides = [1, 2, 3, 4].map((round) => [2, 7].map((seat) => isEvil({ ...state, round }, seat)))
-  expect(sides).toEqual([[false, true], [true, false], [true, false], [false, true]])
+  expect(sides).toEqual([
+    [false, true],
+    [true, false],
+    [true, false],
+    [false, true],
+  ])
   expect(game.view({ ...state, round: 2 }, 0, at(0)).game.roleChangeRule).toBe('01')
   expect(() => act(until(state, phase.team), 7, 'fattack')).toThrow('兰斯洛特不能发起刺杀')
   // Whoever must ruin a mission can't save it by sleeping.

@@ -42,7 +42,8 @@ beforeEach(async () => {
   Object.assign(state(), { roles: { ...roles }, captain: 0, goddess: [6] })
 })
 
-const known = ({ userList }: KorvaneStatus) => userList.user.slice(0, roles.length).map((seat) => (seat.isEmpty ? -1 : seat.userGame.showRole))
+const known = ({ userList }: KorvaneStatus) =>
+  userList.user.slice(0, roles.length).map((seat) => (seat.isEmpty ? -1 : seat.userGame.showRole))
 const knowledge = () => Promise.all([...players, watcher].map(async (viewer) => known(await look(viewer))))
 
 it('shows each player whom their role sees, and a spectator nobody', async () => {
@@ -87,7 +88,11 @@ it('asks the evil side alone about an early attack, and shows its picks to nobod
   const [seer, , , , assassin, enchantress, boss] = players as [Player, Player, Player, Player, Player, Player, Player]
   waitFor(phase.team)
   const heard = async (viewer: Player) => {
-    const { version: _version, game: { serverTime: _time, ...rest }, ...status } = await look(viewer)
+    const {
+      version: _version,
+      game: { serverTime: _time, ...rest },
+      ...status
+    } = await look(viewer)
     return { ...status, rest }
   }
   const before = await heard(seer)

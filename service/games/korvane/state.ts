@@ -63,11 +63,16 @@ export interface Korvane extends Phase {
   story?: Story
 }
 
-export const list = (seats: number[]) => [...seats].sort((a, b) => a - b).map(called).join('、')
+export const list = (seats: number[]) =>
+  [...seats]
+    .sort((a, b) => a - b)
+    .map(called)
+    .join('、')
 export const nameOf = (role: number) => roles[role]!.name
 
 /** Whether the two who may change sides stand on the other one now. */
-export const areSwitched = ({ switches, round }: Pick<Korvane, 'switches' | 'round'>) => switches.slice(0, round).filter(Boolean).length % 2 === 1
+export const areSwitched = ({ switches, round }: Pick<Korvane, 'switches' | 'round'>) =>
+  switches.slice(0, round).filter(Boolean).length % 2 === 1
 
 /** Who somebody is at this moment. */
 function roleNow(state: Korvane, seat: number): number {
@@ -104,7 +109,8 @@ export const holder = ({ goddess }: Korvane) => goddess.at(-1)
 
 const withLast = <T extends object>(items: T[], change: Partial<T>): T[] => [...items.slice(0, -1), { ...items.at(-1)!, ...change }]
 export const withMission = (state: Korvane, change: Partial<Mission>): Korvane => ({ ...state, missions: withLast(state.missions, change) })
-export const withProposal = (state: Korvane, change: Partial<Proposal>): Korvane => withMission(state, { proposals: withLast(mission(state).proposals, change) })
+export const withProposal = (state: Korvane, change: Partial<Proposal>): Korvane =>
+  withMission(state, { proposals: withLast(mission(state).proposals, change) })
 
 /** Signs that colour a line in the record, such as `<!` and `!>`. */
 const MARKS = /<[&$!?]|[&$!?]>/g
@@ -112,7 +118,11 @@ const MARKS = /<[&$!?]|[&$!?]>/g
 /** Adds a line to the record, and to what is told of the game afterwards. */
 export function tell(state: Korvane, content: string, more: Partial<NewLine> = {}): Korvane {
   const { round, story = [], news = [] } = state
-  return { ...state, story: withLine(story, round, content.replace(MARKS, '')), news: [...news, { mType: lineTypes.event, content, ...more }] }
+  return {
+    ...state,
+    story: withLine(story, round, content.replace(MARKS, '')),
+    news: [...news, { mType: lineTypes.event, content, ...more }],
+  }
 }
 
 /** Somebody after somebody else, round the table. */

@@ -19,17 +19,20 @@ export function beginTalk(state: Korvane): Korvane {
   return { ...state, speakers, extra: false }
 }
 
-export const talkSeconds = ({ variant, speakers }: Korvane) => ({ turns: SPEECH, text: WRITING * speakers.length, table: TABLE })[variant.talk]
+export const talkSeconds = ({ variant, speakers }: Korvane) =>
+  ({ turns: SPEECH, text: WRITING * speakers.length, table: TABLE })[variant.talk]
 
 const isTalk = ({ status }: Korvane) => status === phase.talk || status === phase.plot
 
 /** Who has the word, where one speaks after another. */
 export const speaker = (state: Korvane) => (isTalk(state) && state.variant.talk === 'turns' ? state.speakers[0] : undefined)
 
-export const maySayDone = (state: Korvane, seat: number) => isTalk(state) && (speaker(state) ?? seat) === seat && state.speakers.includes(seat)
+export const maySayDone = (state: Korvane, seat: number) =>
+  isTalk(state) && (speaker(state) ?? seat) === seat && state.speakers.includes(seat)
 
 /** While the evil side looks for the seer, nobody else may lead it astray. */
-export const hush = (state: Korvane, seat: number) => (state.status >= phase.plot && state.status <= phase.attack && !isEvil(state, seat) ? '坏人刺杀不允许好人发言' : undefined)
+export const hush = (state: Korvane, seat: number) =>
+  state.status >= phase.plot && state.status <= phase.attack && !isEvil(state, seat) ? '坏人刺杀不允许好人发言' : undefined
 
 /** The talk after somebody is done; nothing when it is over. */
 export function withoutSpeaker(state: Korvane, seat: number | undefined, { now, after }: Moment): Korvane | undefined {

@@ -11,7 +11,21 @@ import { guide } from './guide'
 import { toldMissions } from './missions'
 import { isForced } from './phases'
 import { isAsked, mayPlot } from './plot'
-import { holder, isEvil, killer, known, knownEvil, type Korvane, list, mayChange, mission, mustRuin, nameOf, proposal, teamSize } from './state'
+import {
+  holder,
+  isEvil,
+  killer,
+  known,
+  knownEvil,
+  type Korvane,
+  list,
+  mayChange,
+  mission,
+  mustRuin,
+  nameOf,
+  proposal,
+  teamSize,
+} from './state'
 import { speaker } from './talk'
 
 /** What each one may know. Everything that a phone hears of a game passes here. */
@@ -62,13 +76,21 @@ const nothing: KorvanePhase = {
 const phaseFor = (state: Korvane, seat: number): KorvanePhase => ({
   ...nothing,
   videoSeqId: speaker(state) ?? '',
-  ...(state.missions.length && { teamNum: teamSize(state), teamSeqIdList: proposal(state).team.map((seqId) => ({ seqId })), teamResult: flag(proposal(state).approved) }),
+  ...(state.missions.length && {
+    teamNum: teamSize(state),
+    teamSeqIdList: proposal(state).team.map((seqId) => ({ seqId })),
+    teamResult: flag(proposal(state).approved),
+  }),
   doneSeqIdList: decided(state),
   badRoleTips: advice(state, seat),
   curGoddessSeqId: state.status === phase.check ? holder(state)! : -1,
   historyGoddessSeqList: state.goddess,
   ...(state.status === phase.checked && sight(state, seat)),
-  ...(state.status === phase.attacked && { killResult: flag(state.result === EVIL_WON), killSeqId: state.picks[killer(state)!]?.target ?? -1, killAttackList: attacks(state) }),
+  ...(state.status === phase.attacked && {
+    killResult: flag(state.result === EVIL_WON),
+    killSeqId: state.picks[killer(state)!]?.target ?? -1,
+    killAttackList: attacks(state),
+  }),
 })
 
 /** When the evil side talks about the seer, everybody hears who belongs to it; when it has struck, also who was who there. */
@@ -135,7 +157,15 @@ export function view(state: Korvane, seat: number, { now }: Moment): View {
 }
 
 export const idle: View = {
-  game: { roleShowText: '', taskResult: {}, bolFAttack: 0, bolFAttackAsk: 0, bolForceTeamRound: 0, bolProtectRound: 0, statusData: nothing },
+  game: {
+    roleShowText: '',
+    taskResult: {},
+    bolFAttack: 0,
+    bolFAttackAsk: 0,
+    bolForceTeamRound: 0,
+    bolProtectRound: 0,
+    statusData: nothing,
+  },
   more: { bolExtraTime: 0, bolAddTimeEnable: 0, guideList: { guideNum: 0, guide: [] } },
 }
 

@@ -12,7 +12,13 @@ export function outcome(state: Liar): Outcome {
   const ending = (at: number): Ending => {
     const won = at === 0
     const outlived = places.length - 1 - at
-    return { role: 0, place: at + 1, won, alive: won, experience: experience.played + Number(won) * experience.won + outlived * experience.eachPlace }
+    return {
+      role: 0,
+      place: at + 1,
+      won,
+      alive: won,
+      experience: experience.played + Number(won) * experience.won + outlived * experience.eachPlace,
+    }
   }
   return { result: places[0]!, endings: Object.fromEntries(places.map((seat, at) => [seat, ending(at)])), story: state.story }
 }
@@ -27,6 +33,8 @@ export function overdata({ endings, people, self, medals }: Ended): LiarOver {
     addExperience: own?.experience ?? 0,
     user: self,
     medalCompleteList: medals,
-    allUser: { user: ranked.map((entry) => ({ ...entry, userGame: { ...entry.userGame, addExperience: of(entry.userGame.seqId).experience } })) },
+    allUser: {
+      user: ranked.map((entry) => ({ ...entry, userGame: { ...entry.userGame, addExperience: of(entry.userGame.seqId).experience } })),
+    },
   }
 }

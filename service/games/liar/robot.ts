@@ -44,7 +44,11 @@ export function suspicion({ plays, hands, luck }: Liar, seat: number): number {
   const own = [...hands[seat]!, ...plays.flatMap((play) => (play.seat === seat ? play.cards : []))]
   const left = LUCKY - own.filter((card) => isLucky(card, luck)).length
   const others = Math.round(claimed((player) => player !== seat && player !== accused) * BELIEF)
-  const honest = chanceOf(claimed((player) => player === accused), Math.max(0, left - others), deck.length - HAND - others)
+  const honest = chanceOf(
+    claimed((player) => player === accused),
+    Math.max(0, left - others),
+    deck.length - HAND - others,
+  )
   // Who gets rid of the last cards has every reason to lie.
   return 1 - honest * (hands[accused]!.length ? 0.8 : 0.6)
 }
@@ -63,7 +67,10 @@ function doubts(state: Liar, seat: number, { doubts: sure }: Temper, random: () 
 
 function cardsOf(state: Liar, seat: number, { lies, bold }: Temper, random: () => number): Card[] {
   const good = lucky(state, seat)
-  const bad = shuffled(state.hands[seat]!.filter((card) => !good.includes(card)), random)
+  const bad = shuffled(
+    state.hands[seat]!.filter((card) => !good.includes(card)),
+    random,
+  )
   const lie = bad.length && (!good.length || random() < lies)
   return (lie ? bad : good).slice(0, random() < (lie ? bold : GENEROUS) ? 2 : 1)
 }

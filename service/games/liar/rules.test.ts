@@ -18,7 +18,8 @@ function table(...hands: Card[][]): Liar {
   const begun = until(liar.start({ seats: [...hands.keys()] }, at(0)), phase.turns)
   return { ...begun, luck: 'K', turn: 0, hands: { ...hands } }
 }
-const play = (state: Liar, seat: number, ...cards: string[]) => liar.act(state, seat, { name: 'produce', given: { cards: cards.join() } }, at(state.since))
+const play = (state: Liar, seat: number, ...cards: string[]) =>
+  liar.act(state, seat, { name: 'produce', given: { cards: cards.join() } }, at(state.since))
 const doubt = (state: Liar, seat: number) => liar.act(state, seat, { name: 'question', given: {} }, at(state.since))
 const lasts = ({ since, until: end }: Liar) => (end - since) / 1000
 const timeOut = (hand: Card[]) => liar.tick(table(hand, ['K']), at(99_000)).plays
@@ -84,7 +85,10 @@ describe('a doubted play', () => {
     const begun = table(['A'], ['K'], ['K'])
     const luck = (shots: number, random: number) => {
       const doubted = doubt(play({ ...begun, shots: { 0: shots, 1: 0, 2: 0 } }, 0, 'A'), 1)
-      const shot = liar.tick(until(doubted, phase.verdict), at(0, () => random))
+      const shot = liar.tick(
+        until(doubted, phase.verdict),
+        at(0, () => random),
+      )
       return until(shot, phase.outcome)
     }
     expect(luck(CHANCES - 1, 0.999)).toMatchObject({ out: [0], shots: { 0: CHANCES } })

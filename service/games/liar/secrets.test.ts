@@ -37,7 +37,12 @@ it('tells nobody what others hold or have played, until a doubted play is turned
   expect(await seen()).toEqual([['"A"'], ['"Q"'], []])
   beat(state().until)
   expect(state().status).toBe(phase.verdict)
-  expect((await look(watcher)).game.statusData.challenge).toEqual({ lanchSeqId: 1, acceptSeqId: 0, produce: ['A', 'Joker'], questionResult: 1 })
+  expect((await look(watcher)).game.statusData.challenge).toEqual({
+    lanchSeqId: 1,
+    acceptSeqId: 0,
+    produce: ['A', 'Joker'],
+    questionResult: 1,
+  })
 
   Object.assign(state(), { shots: { 0: 3, 1: 0 } })
   const { gId } = room.round

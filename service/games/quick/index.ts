@@ -35,7 +35,8 @@ export const quick: Game<Quick> = {
     return enter(state, GRAB, moment)
   },
   act,
-  price: (state, _seat, { name, given }) => (name === 'grab' && state.offers.includes(numberIn(given.roleId)) ? { coins: priceOf(numberIn(given.roleId)) } : undefined),
+  price: (state, _seat, { name, given }) =>
+    name === 'grab' && state.offers.includes(numberIn(given.roleId)) ? { coins: priceOf(numberIn(given.roleId)) } : undefined,
   tick: goOn,
   view,
   idle,

@@ -8,7 +8,22 @@ import { accuse, allVoted, raiseHand } from '../town/votes'
 import { isFree } from './deal'
 import { choose, consider, withChoice } from './night'
 import { enter, goOn, judge, kill } from './phases'
-import { ACCUSING, DEEDS, DEFENDING, EXECUTING, FIRST_DEEDS, FIRST_NEWS, GRAB, LAST_TALK, NEWS, mayNominate, type Quick, SPEECHES, TALK, VOTING } from './state'
+import {
+  ACCUSING,
+  DEEDS,
+  DEFENDING,
+  EXECUTING,
+  FIRST_DEEDS,
+  FIRST_NEWS,
+  GRAB,
+  LAST_TALK,
+  NEWS,
+  mayNominate,
+  type Quick,
+  SPEECHES,
+  TALK,
+  VOTING,
+} from './state'
 
 /** What players do in a game without a storyteller, and when. */
 

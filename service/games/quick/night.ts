@@ -28,10 +28,14 @@ export const picksOf = ({ players }: Quick, seat: number) => abilityOf(players[s
 const choosers = (state: Quick) => awake(state).filter((seat) => picksOf(state, seat))
 export const hasChosen = ({ choices }: Quick, seat: number) => Boolean(choices[seat]?.isFinal)
 
-export const withChoice = (state: Quick, seat: number, choice: Choice): Quick => ({ ...state, choices: { ...state.choices, [seat]: choice } })
+export const withChoice = (state: Quick, seat: number, choice: Choice): Quick => ({
+  ...state,
+  choices: { ...state.choices, [seat]: choice },
+})
 
 /** Lets somebody know something that only they may read. */
-const whisper = (state: Quick, seat: number, content: string) => tell(keep(state, `${called(seat)}得知：${content}`), { mType: lineTypes.event, content, to: [seat] })
+const whisper = (state: Quick, seat: number, content: string) =>
+  tell(keep(state, `${called(seat)}得知：${content}`), { mType: lineTypes.event, content, to: [seat] })
 
 function inform(state: Quick, seat: number, seats: number[]): Quick {
   const news = learns(state, seat, seats)
@@ -42,7 +46,8 @@ function inform(state: Quick, seat: number, seats: number[]): Quick {
 function seatsIn(state: Quick, seat: number, text: string | undefined): number[] {
   const seats = numbersIn(text)
   const among = choicesOf(state, seat)
-  if (new Set(seats).size !== seats.length || seats.some((other) => !among.includes(other)) || seats.length > picksOf(state, seat)) throw new Refusal('不能选择这名玩家')
+  if (new Set(seats).size !== seats.length || seats.some((other) => !among.includes(other)) || seats.length > picksOf(state, seat))
+    throw new Refusal('不能选择这名玩家')
   return seats
 }
 
@@ -64,7 +69,9 @@ const LEAST = { deeds: 8, news: 12, reading: 6 }
 export function hurry(state: Quick, { now, after }: Moment): Quick {
   if (!choosers(state).every((seat) => hasChosen(state, seat))) return state
   const lasting = (seconds: number) => after(seconds) - now
-  const soon = isDeeds(state) ? state.since + lasting(LEAST.deeds) : Math.max(state.since + lasting(LEAST.news), now + lasting(LEAST.reading))
+  const soon = isDeeds(state)
+    ? state.since + lasting(LEAST.deeds)
+    : Math.max(state.since + lasting(LEAST.news), now + lasting(LEAST.reading))
   return { ...state, until: Math.min(state.until, Math.max(now, soon)) }
 }
 
@@ -72,7 +79,12 @@ export function choose(state: Quick, seat: number, { ySeqId }: Given, moment: Mo
   turnOf(state, seat)
   const seats = seatsIn(state, seat, ySeqId)
   if (seats.length < picksOf(state, seat)) throw new Refusal('选择人数不足')
-  const next = isNews(state) ? inform(state, seat, seats) : withChoice(keep(state, `${called(seat)}${nameOf(state.players[seat]!.shown)}选择了${seats.map(called).join('和')}`), seat, { seats, isFinal: true })
+  const next = isNews(state)
+    ? inform(state, seat, seats)
+    : withChoice(keep(state, `${called(seat)}${nameOf(state.players[seat]!.shown)}选择了${seats.map(called).join('和')}`), seat, {
+        seats,
+        isFinal: true,
+      })
   return { ...hurry(next, moment), reply: { result: next.choices[seat]!.told ?? '' } }
 }
 
@@ -80,7 +92,13 @@ export function choose(state: Quick, seat: number, { ySeqId }: Given, moment: Mo
 const preyOfTheIdle = (state: Quick, random: () => number) =>
   choosers(state)
     .filter((seat) => groupOn(state, seat) === DEMON && !state.choices[seat]?.seats.length)
-    .map((seat) => [seat, shuffled(choicesOf(state, seat).filter((other) => other !== seat), random).slice(0, picksOf(state, seat))])
+    .map((seat) => [
+      seat,
+      shuffled(
+        choicesOf(state, seat).filter((other) => other !== seat),
+        random,
+      ).slice(0, picksOf(state, seat)),
+    ])
 
 /** What everybody chose comes true. Whom somebody only thought of counts, if there was no time to say so. */
 export function comeTrue(state: Quick, { random }: Moment): Quick {
@@ -102,4 +120,7 @@ export const informLate = (state: Quick): Quick =>
     .reduce((next, seat) => inform(next, seat, next.choices[seat]!.seats), state)
 
 /** Tells their news to those who needn't choose anybody for it. */
-export const informAll = (state: Quick): Quick => awake(state).filter((seat) => !picksOf(state, seat)).reduce((next, seat) => inform(next, seat, []), state)
+export const informAll = (state: Quick): Quick =>
+  awake(state)
+    .filter((seat) => !picksOf(state, seat))
+    .reduce((next, seat) => inform(next, seat, []), state)

@@ -8,7 +8,26 @@ import { announce, living, tell, withPlayer } from '../town/town'
 import { closeVote, condemned, executedToday, openVote, tied } from '../town/votes'
 import { deal } from './deal'
 import { comeTrue, hurry, informAll, informLate, succeed } from './night'
-import { ACCUSING, CARDS, DEEDS, DEFENDING, DUSK, EXECUTING, FIRST_DEEDS, FIRST_NEWS, GRAB, LAST_TALK, MORNING, NEWS, OVER, type Quick, SPEECHES, TALK, TIED, VOTING } from './state'
+import {
+  ACCUSING,
+  CARDS,
+  DEEDS,
+  DEFENDING,
+  DUSK,
+  EXECUTING,
+  FIRST_DEEDS,
+  FIRST_NEWS,
+  GRAB,
+  LAST_TALK,
+  MORNING,
+  NEWS,
+  OVER,
+  type Quick,
+  SPEECHES,
+  TALK,
+  TIED,
+  VOTING,
+} from './state'
 
 type Step = (state: Quick, moment: Moment) => Quick
 
@@ -31,9 +50,17 @@ const phases: Record<number, Rule> = {
   [FIRST_DEEDS]: { seconds: 25, next: FIRST_NEWS, enter: hurry, leave: comeTrue },
   [FIRST_NEWS]: { seconds: 25, next: MORNING, enter: hear, leave: informLate },
   [MORNING]: { seconds: 7, next: SPEECHES, enter: morningComes },
-  [SPEECHES]: { seconds: 30, next: ({ line }) => (line.length ? SPEECHES : TALK), leave: (state) => ({ ...state, line: state.line.slice(1) }) },
+  [SPEECHES]: {
+    seconds: 30,
+    next: ({ line }) => (line.length ? SPEECHES : TALK),
+    leave: (state) => ({ ...state, line: state.line.slice(1) }),
+  },
   // Nobody is named in the first fifth of the talk.
-  [TALK]: { seconds: ({ isOpen }) => (isOpen ? 60 : 15), next: (state, before) => (before.isOpen ? toExecution(state) : TALK), leave: (state) => ({ ...state, isOpen: true }) },
+  [TALK]: {
+    seconds: ({ isOpen }) => (isOpen ? 60 : 15),
+    next: (state, before) => (before.isOpen ? toExecution(state) : TALK),
+    leave: (state) => ({ ...state, isOpen: true }),
+  },
   [ACCUSING]: { seconds: 30, next: DEFENDING },
   [DEFENDING]: { seconds: 30, next: VOTING },
   [VOTING]: { seconds: 15, next: LAST_TALK, enter: openVote, leave: closeVote },
@@ -82,7 +109,9 @@ export function enter(state: Quick, status: number, moment: Moment): Quick {
 /** Ends the game if one side has won. */
 export function judge(state: Quick, moment: Moment): Quick | undefined {
   const result = winner(state, state.status === EXECUTING && executedToday(state) === undefined)
-  return result === undefined ? undefined : enter(tell({ ...state, result }, { mType: lineTypes.event, content: results[result]! }), OVER, moment)
+  return result === undefined
+    ? undefined
+    : enter(tell({ ...state, result }, { mType: lineTypes.event, content: results[result]! }), OVER, moment)
 }
 
 export function goOn(state: Quick, moment: Moment): Quick {

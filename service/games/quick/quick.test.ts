@@ -6,17 +6,56 @@ import { bane } from '../town/insight'
 import { isTrue } from '../town/news'
 import { victimsIn } from '../town/robots/plans'
 import { suspicions } from '../town/robots/mind'
-import { BUTLER, CHEF, DRUNK, EMPATH, HUNTER, IMP, MONK, POISONER, RECLUSE, SAINT, SCARLET, SEER, SOLDIER, SPY, VIRGIN } from '../town/roles'
+import {
+  BUTLER,
+  CHEF,
+  DRUNK,
+  EMPATH,
+  HUNTER,
+  IMP,
+  MONK,
+  POISONER,
+  RECLUSE,
+  SAINT,
+  SCARLET,
+  SEER,
+  SOLDIER,
+  SPY,
+  VIRGIN,
+} from '../town/roles'
 import { learns } from '../town/rulebook'
 import { isAlive, isSober, type Player, seatsOf } from '../town/town'
 import { quick } from '.'
 import { enter } from './phases'
-import { CARDS, DEEDS, DEFENDING, DUSK, EXECUTING, FIRST_DEEDS, FIRST_NEWS, GRAB, LAST_TALK, MORNING, NEWS, OVER, type Quick, SPEECHES, TALK, VOTING } from './state'
+import {
+  CARDS,
+  DEEDS,
+  DEFENDING,
+  DUSK,
+  EXECUTING,
+  FIRST_DEEDS,
+  FIRST_NEWS,
+  GRAB,
+  LAST_TALK,
+  MORNING,
+  NEWS,
+  OVER,
+  type Quick,
+  SPEECHES,
+  TALK,
+  VOTING,
+} from './state'
 
 const at = (now: number): Moment => ({ now, after: (seconds) => now + seconds * 1000, random: Math.random, options: {} })
 
 /** A game where seat after seat holds these roles, at the beginning of a phase. */
-function game(roles: number[], status: number, round = status === DEEDS ? 2 : 1, change: Record<number, Partial<Player>> = {}, isOpen = false): Quick {
+function game(
+  roles: number[],
+  status: number,
+  round = status === DEEDS ? 2 : 1,
+  change: Record<number, Partial<Player>> = {},
+  isOpen = false,
+): Quick {
   const begun = quick.start({ seats: [...roles.keys()] }, at(0))
   const players = Object.fromEntries(roles.map((role, seat) => [seat, { role, shown: role, hasVote: true, ...change[seat] }]))
   return enter({ ...begun, isOpen, players, status: status === DEEDS ? EXECUTING : begun.status, round }, status, at(0))
@@ -24,7 +63,16 @@ function game(roles: number[], status: number, round = status === DEEDS ? 2 : 1,
 
 type Turn = [seat: number, name: string, given?: object, now?: number]
 const play = (state: Quick, ...turns: Turn[]) =>
-  turns.reduce((next, [seat, name, given = {}, now = 60_000]) => quick.act(next, seat, { name, given: Object.fromEntries(Object.entries(given).map(([key, value]) => [key, String(value)])) }, at(now)), state)
+  turns.reduce(
+    (next, [seat, name, given = {}, now = 60_000]) =>
+      quick.act(
+        next,
+        seat,
+        { name, given: Object.fromEntries(Object.entries(given).map(([key, value]) => [key, String(value)])) },
+        at(now),
+      ),
+    state,
+  )
 const seenBy = (state: Quick, seat: number) => quick.view(state, seat, at(0))
 const skillOf = (state: Quick, seat: number) => (seenBy(state, seat).game as { skill?: object }).skill
 const pick = (seat: number, ...seats: number[]): Turn => [seat, 'dravelskill', { ySeqId: seats }, 1000]
@@ -114,7 +162,10 @@ describe('at night', () => {
       expect(JSON.stringify(seats)).not.toContain('isPoisoning')
       expect(Object.values(seats!).filter(({ selfRole }) => selfRole).length).toBeLessThan(2)
     }
-    expect([0, 2].map((seat) => quick.voice!(state, seat))).toMatchObject([{ place: 1, speaks: true }, { place: 0, speaks: false }])
+    expect([0, 2].map((seat) => quick.voice!(state, seat))).toMatchObject([
+      { place: 1, speaks: true },
+      { place: 0, speaks: false },
+    ])
   })
 
   it('a death is found in the morning', () => {

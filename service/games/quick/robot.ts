@@ -11,7 +11,20 @@ import { choicesOf } from '../town/rulebook'
 import { living, STORYTELLER } from '../town/town'
 import { canShoot, speaker } from './moves'
 import { awake, hasChosen, picksOf } from './night'
-import { ACCUSING, DEEDS, DEFENDING, FIRST_DEEDS, FIRST_NEWS, LAST_TALK, NEWS, mayNominate, type Quick, SPEECHES, TALK, VOTING } from './state'
+import {
+  ACCUSING,
+  DEEDS,
+  DEFENDING,
+  FIRST_DEEDS,
+  FIRST_NEWS,
+  LAST_TALK,
+  NEWS,
+  mayNominate,
+  type Quick,
+  SPEECHES,
+  TALK,
+  VOTING,
+} from './state'
 
 /** Robots in a game without a storyteller. They think and speak as at any other table, and never keep people waiting. */
 
@@ -34,7 +47,11 @@ const inTurn: QuickTurn = (state, seat, moment, memory) => {
   const last = own.at(-1)
   if (last && last.mRound === state.round) return hasLasted(state, 4, moment) ? { name: 'dravelvover', given: {} } : undefined
   const [suspect] = mostSuspicious(suspicions(state, seat, memory))
-  return say(suspect === undefined || hasNews(state, seat, memory, moment) ? claim(state, seat, memory, moment) : doubt(state, seat, suspect, memory, moment.random))
+  return say(
+    suspect === undefined || hasNews(state, seat, memory, moment)
+      ? claim(state, seat, memory, moment)
+      : doubt(state, seat, suspect, memory, moment.random),
+  )
 }
 
 const SURE = 0.75
@@ -66,9 +83,13 @@ const turns: Record<number, QuickTurn> = {
 
 /** What the night told a robot and whom it chose stand in the game; at other tables it talks about them with a storyteller. */
 function remembered(state: Quick, seat: number, { lines, whispers }: Memory): Memory {
-  const told = lines.filter(({ to }) => to?.length === 1).map(({ content, mRound }) => ({ from: STORYTELLER, to: seat, text: content, at: 0, round: mRound }))
+  const told = lines
+    .filter(({ to }) => to?.length === 1)
+    .map(({ content, mRound }) => ({ from: STORYTELLER, to: seat, text: content, at: 0, round: mRound }))
   const { seats = [] } = state.choices[seat] ?? {}
-  const chosen = seats.length ? [{ from: seat, to: STORYTELLER, text: seats.map(called).join('和'), at: state.since, round: state.round }] : []
+  const chosen = seats.length
+    ? [{ from: seat, to: STORYTELLER, text: seats.map(called).join('和'), at: state.since, round: state.round }]
+    : []
   return { lines, whispers: [...told, ...chosen, ...whispers] }
 }
 

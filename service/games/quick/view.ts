@@ -60,7 +60,8 @@ const offersFor = (state: Quick, viewer: number): QuickGame['selectRoleConf'] =>
 })
 
 /** Who was found dead this morning. */
-const foundDead = (state: Quick) => (state.status === MORNING ? seatsOf(state).find((seat) => state.players[seat]!.died === state.round - 1) : undefined)
+const foundDead = (state: Quick) =>
+  state.status === MORNING ? seatsOf(state).find((seat) => state.players[seat]!.died === state.round - 1) : undefined
 
 type Told = Pick<QuickGame, 'statusData' | 'vote' | 'skill' | 'selectRoleConf'>
 /** Whoever is out hears it from the room. */
@@ -82,7 +83,12 @@ export function view(state: Quick, viewer: number): View {
     shareDevilKillSeqId: kill?.isFinal ? victim : '',
     shareDevilPreKillSeqId: kill?.isFinal ? '' : victim,
   }
-  const game: Told = { statusData, vote: currentVote(state), skill: skillOf(state, viewer), ...(status === GRAB && { selectRoleConf: offersFor(state, viewer) }) }
+  const game: Told = {
+    statusData,
+    vote: currentVote(state),
+    skill: skillOf(state, viewer),
+    ...(status === GRAB && { selectRoleConf: offersFor(state, viewer) }),
+  }
   return { game, seats: seatsFor(state, viewer), more: inside }
 }
 export const idle: View = { game: { statusData: quiet }, more: inside }

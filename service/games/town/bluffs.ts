@@ -9,4 +9,5 @@ export function safeRoles(town: Town, edition: RolePage[]): number[] {
   return shuffled(free, dice(town, 11)).slice(0, 3)
 }
 
-export const bluffAdvice = (roles: number[]) => (roles.length ? `场上没有${roles.map(nameOf).join('、')}，你可以放心假扮` : '场上的镇民一个不缺，假扮谁都要小心')
+export const bluffAdvice = (roles: number[]) =>
+  roles.length ? `场上没有${roles.map(nameOf).join('、')}，你可以放心假扮` : '场上的镇民一个不缺，假扮谁都要小心'

@@ -12,16 +12,18 @@ export type Insight = (seen: Town, seat: number, picks: number[], town: Town) =>
 const othersThan = (town: Town, seat: number) => seatsOf(town).filter((other) => other !== seat)
 
 /** Two players, one of whom is what is said. */
-export const oneOfTwo = (group: RolePage['group'], none?: News): Insight => (seen, seat, _picks, town) => {
-  const others = shuffled(othersThan(seen, seat), dice(seen, seat))
-  const foundIn = (some: Town) => others.find((other) => groupOn(some, other) === group)
-  // A card that always finds somebody isn't fooled by the only one there is.
-  const source = none || foundIn(seen) !== undefined ? seen : town
-  const found = foundIn(source)
-  if (found === undefined) return none
-  const seats = [found, others.find((other) => other !== found)!].sort((a, b) => a - b)
-  return { kind: 'role', seats, role: source.players[found]!.role }
-}
+export const oneOfTwo =
+  (group: RolePage['group'], none?: News): Insight =>
+  (seen, seat, _picks, town) => {
+    const others = shuffled(othersThan(seen, seat), dice(seen, seat))
+    const foundIn = (some: Town) => others.find((other) => groupOn(some, other) === group)
+    // A card that always finds somebody isn't fooled by the only one there is.
+    const source = none || foundIn(seen) !== undefined ? seen : town
+    const found = foundIn(source)
+    if (found === undefined) return none
+    const seats = [found, others.find((other) => other !== found)!].sort((a, b) => a - b)
+    return { kind: 'role', seats, role: source.players[found]!.role }
+  }
 
 export const pairs: Insight = (seen) => ({ kind: 'pairs', count: evilPairs(seen) })
 
@@ -39,22 +41,36 @@ export const neighbours: Insight = (seen, seat) => {
 }
 
 /** Somebody good who looks like a demon to this seer, all through the story. */
-export const bane = (town: Town, seat: number) => shuffled(othersThan(town, seat), dice(town, seat, 7)).find((other) => !isBad(town.players[other]!))
+export const bane = (town: Town, seat: number) =>
+  shuffled(othersThan(town, seat), dice(town, seat, 7)).find((other) => !isBad(town.players[other]!))
 export const demonAmong: Insight = (seen, seat, seats, town) =>
-  seats.length ? { kind: 'demon', seats, found: seats.some((other) => groupOn(seen, other) === DEMON || other === bane(town, seat)) } : undefined
+  seats.length
+    ? { kind: 'demon', seats, found: seats.some((other) => groupOn(seen, other) === DEMON || other === bane(town, seat)) }
+    : undefined
 
-const roleOn = ({ players }: Town, seat: number | undefined): News | undefined => (seat === undefined ? undefined : { kind: 'role', seats: [seat], role: players[seat]!.role })
+const roleOn = ({ players }: Town, seat: number | undefined): News | undefined =>
+  seat === undefined ? undefined : { kind: 'role', seats: [seat], role: players[seat]!.role }
 export const roleOfPick: Insight = (seen, _seat, [picked]) => roleOn(seen, picked)
-export const roleOfExecuted: Insight = (seen) => roleOn(seen, seatsOf(seen).find((seat) => seen.players[seat]!.executed === seen.round - 1))
+export const roleOfExecuted: Insight = (seen) =>
+  roleOn(
+    seen,
+    seatsOf(seen).find((seat) => seen.players[seat]!.executed === seen.round - 1),
+  )
 
 /** Who reads the cards themselves is fooled by no disguise. */
 export const everybody: Insight = (seen, seat, _picks, town) => cardsOf(isSober(town, seat) ? town : seen)
-const cardsOf = ({ players }: Town): News => ({ kind: 'cards', roles: Object.fromEntries(Object.entries(players).map(([seat, { role }]) => [seat, role])) })
+const cardsOf = ({ players }: Town): News => ({
+  kind: 'cards',
+  roles: Object.fromEntries(Object.entries(players).map(([seat, { role }]) => [seat, role])),
+})
 
 /** To a confused mind everybody else has somebody else's role. */
 function confused(town: Town, seat: number): Town {
   const others = othersThan(town, seat)
-  const roles = shuffled(others.map((other) => town.players[other]!.role), dice(town, seat, town.round, 3))
+  const roles = shuffled(
+    others.map((other) => town.players[other]!.role),
+    dice(town, seat, town.round, 3),
+  )
   return others.reduce((seen, other, at) => withPlayer(seen, other, { role: roles[at]! }), town)
 }
 

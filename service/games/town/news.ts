@@ -53,7 +53,10 @@ const kinds: { [K in Kind]: { words(news: Of<K>): string; isTrue(news: Of<K>, to
     isTrue: ({ seats, found }, town) => seats.some((seat) => groupOn(town, seat) === DEMON) === found,
   },
   cards: {
-    words: ({ roles }) => Object.entries(roles).map(([seat, role]) => `${Number(seat) + 1}${nameOf(role)}`).join(' '),
+    words: ({ roles }) =>
+      Object.entries(roles)
+        .map(([seat, role]) => `${Number(seat) + 1}${nameOf(role)}`)
+        .join(' '),
     isTrue: ({ roles }, { players }) => Object.entries(roles).every(([seat, role]) => players[Number(seat)]!.role === role),
   },
 }

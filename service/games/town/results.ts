@@ -20,6 +20,9 @@ export function replay(ended: Ended): DravelReplay {
   return {
     ...teamOver(ended),
     roleSetting: { villagerNums: count(TOWNSFOLK), outSidersNums: count(OUTSIDER), clawNums: count(MINION), devilNums: count(DEMON) },
-    gameStreamList: (ended.story ?? []).map(({ round, lines }) => ({ roundTitle: round === AFTERWARDS ? '游戏结束' : roundTitle(round), actionRecord: lines })),
+    gameStreamList: (ended.story ?? []).map(({ round, lines }) => ({
+      roundTitle: round === AFTERWARDS ? '游戏结束' : roundTitle(round),
+      actionRecord: lines,
+    })),
   }
 }

@@ -4,7 +4,27 @@ import { draw } from './counts'
 import { winner } from './endings'
 import { bane } from './insight'
 import { inWords, isTrue } from './news'
-import { BRAWLER, BUTLER, CHEF, DRUNK, EMPATH, GLUTTON, IMP, INVESTIGATOR, MAYOR, MONK, POISONER, RAVENKEEPER, RECLUSE, SAINT, SCARLET, SEER, SOLDIER, SPY, UNDERTAKER } from './roles'
+import {
+  BRAWLER,
+  BUTLER,
+  CHEF,
+  DRUNK,
+  EMPATH,
+  GLUTTON,
+  IMP,
+  INVESTIGATOR,
+  MAYOR,
+  MONK,
+  POISONER,
+  RAVENKEEPER,
+  RECLUSE,
+  SAINT,
+  SCARLET,
+  SEER,
+  SOLDIER,
+  SPY,
+  UNDERTAKER,
+} from './roles'
 import { afterNight, heir, learns, wakingSeats } from './rulebook'
 import { isAlive, living, type Player, seatsOf, type Town } from './town'
 
@@ -65,7 +85,11 @@ describe('the night', () => {
 
 it('tells sober people the truth, whatever the cards are', () => {
   for (let time = 0; time < 400; time++) {
-    const cards = draw(5 + (time % 8), roles.filter(({ id }) => id !== RECLUSE && id !== SPY && id !== DRUNK), Math.random)!.map(({ id }) => id)
+    const cards = draw(
+      5 + (time % 8),
+      roles.filter(({ id }) => id !== RECLUSE && id !== SPY && id !== DRUNK),
+      Math.random,
+    )!.map(({ id }) => id)
     const seats = [...cards.keys()]
     for (const round of [1, 3]) {
       const now = { ...town(cards, round, round > 1 ? { 2: { died: 2, executed: 2 } } : {}), seed: Math.random() }
@@ -80,10 +104,12 @@ it('tells sober people the truth, whatever the cards are', () => {
 
 /** What a dead ravenkeeper on the first seat hears about a seat, in many towns. */
 const seen = (cards: number[], picked: number) =>
-  new Set(Array.from({ length: 60 }, (_, at) => {
-    const news = learns({ ...town(cards, 3, { 0: { died: 3 } }), seed: at / 60 }, 0, [picked])
-    return news?.kind === 'role' ? news.role : 0
-  }))
+  new Set(
+    Array.from({ length: 60 }, (_, at) => {
+      const news = learns({ ...town(cards, 3, { 0: { died: 3 } }), seed: at / 60 }, 0, [picked])
+      return news?.kind === 'role' ? news.role : 0
+    }),
+  )
 
 it('may take the recluse for somebody evil and the spy for somebody good', () => {
   const cards = [RAVENKEEPER, RECLUSE, SPY, IMP, CHEF]
@@ -103,7 +129,8 @@ it('disguises nobody from the spy, and leaves no investigator without news of th
 
 it('finds poisoned and drunk people something to hear as well', () => {
   const cards = [INVESTIGATOR, IMP, POISONER, CHEF, BUTLER, UNDERTAKER, SEER]
-  const told = (change: Partial<Player>) => new Set(Array.from({ length: 40 }, (_, at) => isTrue(learns({ ...town(cards, 1, { 0: change }), seed: at / 40 }, 0)!, town(cards, 1))))
+  const told = (change: Partial<Player>) =>
+    new Set(Array.from({ length: 40 }, (_, at) => isTrue(learns({ ...town(cards, 1, { 0: change }), seed: at / 40 }, 0)!, town(cards, 1))))
   expect([...told({})]).toEqual([true])
   expect(told({ poisoned: 1 })).toContain(false)
   expect(told({ role: DRUNK })).toContain(false)

@@ -31,11 +31,41 @@ const others = (town: Town, seat: number) => living(town).filter((other) => othe
 
 /** In the order of waking: poison comes first, and who learns something comes after who changes something. */
 export const rulebook: Ability[] = [
-  { role: role.POISONER, wakes: 'every', ask: '投毒者，今晚要给谁下毒？', sound: 'toudu', picks: 1, among: living, does: (town, _seat, picked) => withPlayer(town, picked, { poisoned: town.round }) },
-  { role: role.MONK, wakes: 'later', ask: '僧侣，今晚要守护谁？', sound: 'senglv', picks: 1, among: others, does: (town, _seat, picked) => withPlayer(town, picked, { guarded: town.round }) },
+  {
+    role: role.POISONER,
+    wakes: 'every',
+    ask: '投毒者，今晚要给谁下毒？',
+    sound: 'toudu',
+    picks: 1,
+    among: living,
+    does: (town, _seat, picked) => withPlayer(town, picked, { poisoned: town.round }),
+  },
+  {
+    role: role.MONK,
+    wakes: 'later',
+    ask: '僧侣，今晚要守护谁？',
+    sound: 'senglv',
+    picks: 1,
+    among: others,
+    does: (town, _seat, picked) => withPlayer(town, picked, { guarded: town.round }),
+  },
   { role: role.IMP, wakes: 'later', ask: '小恶魔，今晚要杀死谁？', sound: 'xiaoemosharen', picks: 1, among: living, does: attack },
-  { role: role.GLUTTON, wakes: 'later', ask: '饕餮，今晚想吃谁？请选两名玩家：吃到外来者，才轮到第二名', picks: 2, among: living, does: devour },
-  { role: role.BRAWLER, wakes: 'later', ask: '穷奇，今晚要杀死谁？', picks: 1, among: living, does: (town, seat, picked) => (hasRaisedHand(town, picked) ? attack(town, seat, picked) : town) },
+  {
+    role: role.GLUTTON,
+    wakes: 'later',
+    ask: '饕餮，今晚想吃谁？请选两名玩家：吃到外来者，才轮到第二名',
+    picks: 2,
+    among: living,
+    does: devour,
+  },
+  {
+    role: role.BRAWLER,
+    wakes: 'later',
+    ask: '穷奇，今晚要杀死谁？',
+    picks: 1,
+    among: living,
+    does: (town, seat, picked) => (hasRaisedHand(town, picked) ? attack(town, seat, picked) : town),
+  },
   { role: role.SCARLET, wakes: 'later' },
   { role: role.CORPSE_DRIVER, wakes: 'later', ask: '赶尸人，今晚要叫醒哪名死去的玩家？' },
   { role: role.RAVENKEEPER, wakes: 'dying', ask: '守鸦人，你死了。请选择一名玩家查验', sound: 'shouyaren', picks: 1, learns: roleOfPick },
@@ -46,7 +76,15 @@ export const rulebook: Ability[] = [
   { role: role.CHEF, wakes: 'first', learns: pairs },
   { role: role.EMPATH, wakes: 'every', learns: neighbours },
   { role: role.SEER, wakes: 'every', ask: '占卜师，请选择两名玩家', sound: 'angur', picks: 2, learns: demonAmong },
-  { role: role.BUTLER, wakes: 'every', ask: '管家，请选择你的主人', sound: 'guanjia', picks: 1, among: others, does: (town, seat, picked) => withPlayer(town, seat, { master: picked }) },
+  {
+    role: role.BUTLER,
+    wakes: 'every',
+    ask: '管家，请选择你的主人',
+    sound: 'guanjia',
+    picks: 1,
+    among: others,
+    does: (town, seat, picked) => withPlayer(town, seat, { master: picked }),
+  },
   { role: role.SPY, wakes: 'every', sound: 'jiandie', learns: everybody },
   { role: role.HUNTER, wakes: 'never', ask: '猎手，你要向谁放箭？', sound: 'lieshou', picks: 1, among: others },
   { role: role.DREAM_TELLER, wakes: 'every', ask: '说梦人，请选择一名玩家', picks: 1 },
@@ -83,7 +121,8 @@ export function keepsLearning(id: number) {
 
 type Night = 'first' | 'later'
 const nightOf = ({ round }: Town): Night => (round === 1 ? 'first' : 'later')
-const wakesAt = (night: Night, { wakes }: Partial<Ability> = {}) => wakes === night || wakes === 'every' || (wakes === 'dying' && night === 'later')
+const wakesAt = (night: Night, { wakes }: Partial<Ability> = {}) =>
+  wakes === night || wakes === 'every' || (wakes === 'dying' && night === 'later')
 const wakesIn = (night: Night) => rulebook.filter((ability) => wakesAt(night, ability)).map((ability) => ability.role)
 /** The roles that wake in the first night and in all later ones. */
 export const wakingOrder = { first: wakesIn('first'), later: wakesIn('later') }
@@ -127,14 +166,23 @@ export function learns(town: Town, seat: number, picks: number[] = []): News | u
 
 // Cards that work by themselves
 
-const canBeKilled = (town: Town, seat: number) => isAlive(town.players[seat]!) && town.players[seat]!.guarded !== town.round && !(town.players[seat]!.role === role.SOLDIER && isSober(town, seat))
+const canBeKilled = (town: Town, seat: number) =>
+  isAlive(town.players[seat]!) &&
+  town.players[seat]!.guarded !== town.round &&
+  !(town.players[seat]!.role === role.SOLDIER && isSober(town, seat))
 
 /** The demon kills nobody who is guarded, and no soldier. Somebody else may die for the mayor. */
 function attack<T extends Town>(town: T, seat: number, picked: number): T {
   if (!canBeKilled(town, picked)) return town
   const isMayor = town.players[picked]!.role === role.MAYOR && isSober(town, picked)
   const random = dice(town, town.round, 17)
-  const [instead = picked] = isMayor && random() < 0.5 ? shuffled(living(town).filter((other) => other !== seat && canBeKilled(town, other)), random) : []
+  const [instead = picked] =
+    isMayor && random() < 0.5
+      ? shuffled(
+          living(town).filter((other) => other !== seat && canBeKilled(town, other)),
+          random,
+        )
+      : []
   return withPlayer(town, instead, { died: town.round })
 }
 
@@ -146,7 +194,8 @@ function devour<T extends Town>(town: T, seat: number, picked: number, second?: 
 }
 
 /** On the day before this night. */
-const hasRaisedHand = ({ votes, round }: Town, seat: number) => votes.some((day) => day.round === round - 1 && day.voteData.some(({ list }) => list.voteTrue.includes(seat)))
+const hasRaisedHand = ({ votes, round }: Town, seat: number) =>
+  votes.some((day) => day.round === round - 1 && day.voteData.some(({ list }) => list.voteTrue.includes(seat)))
 
 /** Who follows a demon that died: a minion whom it left its place, or who waited for it. */
 export function heir(town: Town): number | undefined {
@@ -162,4 +211,5 @@ export const isPunished = (town: Town, from: number, to: number) =>
   town.players[to]!.role === role.VIRGIN && !town.players[to]!.spent && isSober(town, to) && groupOn(town, from) === TOWNSFOLK
 
 /** The hunter's shot kills demons alone. */
-export const hits = (town: Town, seat: number, picked: number) => town.players[seat]!.role === role.HUNTER && isSober(town, seat) && groupOn(town, picked) === DEMON
+export const hits = (town: Town, seat: number, picked: number) =>
+  town.players[seat]!.role === role.HUNTER && isSober(town, seat) && groupOn(town, picked) === DEMON

@@ -80,7 +80,10 @@ export const withPlayer = <T extends Town>(town: T, seat: number, change: Partia
 /** More than anybody tells. All of it is written down with every move. */
 const LONGEST = 500
 /** Notes something for the end of the game. */
-export const keep = <T extends Town>(town: T, text: string): T => ({ ...town, story: [...town.story.slice(1 - LONGEST), { round: town.round, text }] })
+export const keep = <T extends Town>(town: T, text: string): T => ({
+  ...town,
+  story: [...town.story.slice(1 - LONGEST), { round: town.round, text }],
+})
 
 export const tell = <T extends Town>(town: T, line: NewLine): T => ({ ...town, news: [...(town.news ?? []), line] })
 

@@ -19,12 +19,16 @@ const inPublic = (state: Town, player: Player): Partial<SeatGame> => ({
 })
 
 /** What everybody sees of the seats. */
-const seatsInPublic = remembered((state: Town): Seats => Object.fromEntries(seatsOf(state).map((seat) => [seat, inPublic(state, state.players[seat]!)])))
+const seatsInPublic = remembered((state: Town): Seats =>
+  Object.fromEntries(seatsOf(state).map((seat) => [seat, inPublic(state, state.players[seat]!)])),
+)
 
 /** The seats with the card that each player was shown. */
 const seatsWithCards = remembered((state: Town): Seats => {
   const seats = seatsInPublic(state)
-  return Object.fromEntries(Object.entries(state.players).map(([seat, { shown }]) => [seat, { ...seats[Number(seat)], selfRole: shown, showRole: shown }]))
+  return Object.fromEntries(
+    Object.entries(state.players).map(([seat, { shown }]) => [seat, { ...seats[Number(seat)], selfRole: shown, showRole: shown }]),
+  )
 })
 
 /** Players know their own card, and evil ones know each other. */

@@ -51,7 +51,8 @@ export function raiseHand<T extends Town>(state: T, seat: number, given: Given):
   if (!vote || numberIn(given.ySeqId) !== vote.beVoteSeqId) throw new Refusal('投票对象已经变了，请重新投票')
   const { voteTrue, voteFalse } = vote.list
   const { role, master } = state.players[seat]
-  if (given.vote !== '0' && role === BUTLER && master !== undefined && !voteTrue.includes(master)) throw new Refusal(`你的主人${called(master)}投票后，你才可以投票`)
+  if (given.vote !== '0' && role === BUTLER && master !== undefined && !voteTrue.includes(master))
+    throw new Refusal(`你的主人${called(master)}投票后，你才可以投票`)
   const list = given.vote !== '0' ? { voteTrue: [...voteTrue, seat], voteFalse } : { voteTrue, voteFalse: [...voteFalse, seat] }
   return withCurrent(state, { ...vote, list })
 }

@@ -8,10 +8,10 @@ export type ObjectName = keyof typeof objects
 
 /** Every drawn object as a file of its own, for `<Art name="cup" />`. */
 export const art = () =>
-  Object.fromEntries(Object.entries(objects).map(([name, drawing]) => [`${name}.svg`, svg(120, 120, p => p.draw(drawing))]))
+  Object.fromEntries(Object.entries(objects).map(([name, drawing]) => [`${name}.svg`, svg(120, 120, (p) => p.draw(drawing))]))
 
 export const artNames = () => ({
   'names.ts': `/** The objects in /static/art, as \`npm run pictures\` drew them. */\nexport type ArtName =\n${Object.keys(objects)
-    .map(name => `  | '${name}'\n`)
+    .map((name) => `  | '${name}'\n`)
     .join('')}`,
 })

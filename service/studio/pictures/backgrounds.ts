@@ -5,8 +5,20 @@ import { svg } from './svg'
 
 /** The colours of the app's scenery, by night and by day. */
 const times = {
-  night: { sky: ['#111736', '#1d2450'], halo: '#28305f', orb: ['#ffe0b0', '#f0bd85'], cloud: '#262e5c', land: ['#2c3775', '#222b5e', '#1a2149'] },
-  day: { sky: ['#a9d4ff', '#d5eaff'], halo: '#c6e2ff', orb: ['#ffd873', '#ffbf4d'], cloud: '#ffffff', land: ['#b4d3f5', '#9cc3ee', '#84b0e3'] },
+  night: {
+    sky: ['#111736', '#1d2450'],
+    halo: '#28305f',
+    orb: ['#ffe0b0', '#f0bd85'],
+    cloud: '#262e5c',
+    land: ['#2c3775', '#222b5e', '#1a2149'],
+  },
+  day: {
+    sky: ['#a9d4ff', '#d5eaff'],
+    halo: '#c6e2ff',
+    orb: ['#ffd873', '#ffbf4d'],
+    cloud: '#ffffff',
+    land: ['#b4d3f5', '#9cc3ee', '#84b0e3'],
+  },
 } as const
 type Time = keyof typeof times
 
@@ -47,9 +59,26 @@ export const places: Record<string, Place> = {
 
 /** Left edge, top and width of what stands in each row. */
 const standing: [x: number, top: number, width: number][][] = [
-  [[-20, 570, 84], [66, 510, 66], [150, 580, 90], [258, 500, 62], [324, 560, 86]],
-  [[22, 640, 72], [112, 664, 60], [204, 634, 74], [296, 668, 62]],
-  [[-30, 712, 80], [62, 724, 84], [160, 714, 72], [246, 728, 80], [338, 712, 80]],
+  [
+    [-20, 570, 84],
+    [66, 510, 66],
+    [150, 580, 90],
+    [258, 500, 62],
+    [324, 560, 86],
+  ],
+  [
+    [22, 640, 72],
+    [112, 664, 60],
+    [204, 634, 74],
+    [296, 668, 62],
+  ],
+  [
+    [-30, 712, 80],
+    [62, 724, 84],
+    [160, 714, 72],
+    [246, 728, 80],
+    [338, 712, 80],
+  ],
 ]
 
 const scene = (place: Place, time: Time) => (palette: Palette) => {
@@ -78,6 +107,6 @@ const scene = (place: Place, time: Time) => (palette: Palette) => {
 export const backgrounds = () =>
   Object.fromEntries(
     Object.entries(places).flatMap(([name, place]) =>
-      (['night', 'day'] as const).map(time => [`room-${name}-${time}.svg`, svg(390, 844, scene(place, time))]),
+      (['night', 'day'] as const).map((time) => [`room-${name}-${time}.svg`, svg(390, 844, scene(place, time))]),
     ),
   )

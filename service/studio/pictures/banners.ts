@@ -21,13 +21,15 @@ const banners: Record<string, Banner> = {
   newcomer: { colour: '#7b3470', hero: 'imp', beside: ['crystal-ball', 'cards'] },
 }
 
-const banner = ({ colour, hero, beside: [left, right] }: Banner) => (palette: Palette) =>
-  `<path fill="${colour}" d="M0 0h${width}v${height}H0z"/><path fill="${unlit(colour)}" d="M${width / 2} 0h${width / 2}v${height}H${width / 2}z"/>` +
-  `<path fill="${white}" opacity=".08" d="${disc(560, 74, 104)}"/>` +
-  `<path fill="${white}" opacity=".8" d="${star(402, 30, 6) + star(492, 22, 5) + star(640, 28, 7) + star(452, 96, 4)}"/>` +
-  palette.place(faceless(objects[left]), 440, 78, 0.62, -8) +
-  palette.place(faceless(objects[right]), 662, 92, 0.62, 8) +
-  palette.place(objects[hero], 560, 74, 1.3)
+const banner =
+  ({ colour, hero, beside: [left, right] }: Banner) =>
+  (palette: Palette) =>
+    `<path fill="${colour}" d="M0 0h${width}v${height}H0z"/><path fill="${unlit(colour)}" d="M${width / 2} 0h${width / 2}v${height}H${width / 2}z"/>` +
+    `<path fill="${white}" opacity=".08" d="${disc(560, 74, 104)}"/>` +
+    `<path fill="${white}" opacity=".8" d="${star(402, 30, 6) + star(492, 22, 5) + star(640, 28, 7) + star(452, 96, 4)}"/>` +
+    palette.place(faceless(objects[left]), 440, 78, 0.62, -8) +
+    palette.place(faceless(objects[right]), 662, 92, 0.62, 8) +
+    palette.place(objects[hero], 560, 74, 1.3)
 
 export const bannerFiles = () =>
   Object.fromEntries(Object.entries(banners).map(([name, picture]) => [`${name}.svg`, svg(width, height, banner(picture))]))

@@ -23,25 +23,27 @@ const curtain = (fold: number, length: number) => {
 const flat = (fill: string, d: string, opacity = 1) => `<path fill="${fill}"${opacity < 1 ? ` opacity="${opacity}"` : ''} d="${d}"/>`
 
 /** A small stage in the camp's colour: curtain, rays, a table, and on it the object that tells the role. */
-const card = ({ camp, object, props: [left, right] }: Role) => (palette: Palette) => {
-  const { shape, dark } = plates[camp]
-  const cloth = mix(shape.colour, dark, 0.74)
-  const fold = mix(shape.colour, dark, 0.56)
-  return [
-    flat(palette.paint(shape.colour, middle), `M0 0h${size}v${size}H0z`),
-    flat(white, rays, 0.13),
-    flat(white, disc(middle, 150, 112), 0.2),
-    flat(cream, star(72, 88, 13) + star(248, 76, 11) + star(262, 150, 13) + star(58, 164, 9)),
-    flat(cloth, curtain(92, 214)),
-    flat(fold, curtain(58, 160)),
-    flat(cloth, curtain(26, 104)),
-    flat(ink, scallops(0, 0, size, 22, 8)),
-    palette.place(faceless(objects[left]), 56, 226, 0.72, -8),
-    palette.place(faceless(objects[right]), 264, 226, 0.72, 8),
-    flat(ink, `M0 258q160-24 320 0v62H0z`),
-    flat(lamp, `M0 272q160-24 320 0v10q-160-24-320 0z`),
-    palette.place(objects[object], middle, 154, 1.86),
-  ].join('')
-}
+const card =
+  ({ camp, object, props: [left, right] }: Role) =>
+  (palette: Palette) => {
+    const { shape, dark } = plates[camp]
+    const cloth = mix(shape.colour, dark, 0.74)
+    const fold = mix(shape.colour, dark, 0.56)
+    return [
+      flat(palette.paint(shape.colour, middle), `M0 0h${size}v${size}H0z`),
+      flat(white, rays, 0.13),
+      flat(white, disc(middle, 150, 112), 0.2),
+      flat(cream, star(72, 88, 13) + star(248, 76, 11) + star(262, 150, 13) + star(58, 164, 9)),
+      flat(cloth, curtain(92, 214)),
+      flat(fold, curtain(58, 160)),
+      flat(cloth, curtain(26, 104)),
+      flat(ink, scallops(0, 0, size, 22, 8)),
+      palette.place(faceless(objects[left]), 56, 226, 0.72, -8),
+      palette.place(faceless(objects[right]), 264, 226, 0.72, 8),
+      flat(ink, `M0 258q160-24 320 0v62H0z`),
+      flat(lamp, `M0 272q160-24 320 0v10q-160-24-320 0z`),
+      palette.place(objects[object], middle, 154, 1.86),
+    ].join('')
+  }
 
 export const cards = () => Object.fromEntries(Object.entries(roles).map(([id, role]) => [`${id}.svg`, svg(size, size, card(role))]))

@@ -19,8 +19,8 @@ export const dusk = '#e0bd8e'
 /** Ink shares of `--shade`: what the unlit half of a picture loses. */
 const shade = 0.16
 
-const channels = (colour: string) => [1, 3, 5].map(i => parseInt(colour.slice(i, i + 2), 16))
-const hex = (rgb: number[]) => '#' + rgb.map(v => Math.round(v).toString(16).padStart(2, '0')).join('')
+const channels = (colour: string) => [1, 3, 5].map((i) => parseInt(colour.slice(i, i + 2), 16))
+const hex = (rgb: number[]) => '#' + rgb.map((v) => Math.round(v).toString(16).padStart(2, '0')).join('')
 
 export const mix = (a: string, b: string, share: number) => {
   const other = channels(b)

@@ -41,7 +41,7 @@ export const face = (x: number, y: number, gap = 12, r = 6, colour = ink): Drawi
 ]
 
 export const recolour = (drawing: Drawing, change: (colour: string) => string): Drawing =>
-  drawing.map(shape => ({ ...shape, colour: change(shape.colour) }))
+  drawing.map((shape) => ({ ...shape, colour: change(shape.colour) }))
 
 /** What is left of a drawing that is too small for a face. Bright eyes stay: creatures of the dark are nothing without them. */
 export const faceless = (drawing: Drawing) => drawing.filter(({ part, colour }) => part !== 'face' || colour === cream)
@@ -88,4 +88,3 @@ export class Palette {
     return gradients.length ? `<defs>${gradients.join('')}</defs>` : ''
   }
 }
-

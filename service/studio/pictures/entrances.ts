@@ -19,14 +19,16 @@ export const entrances: Record<string, Entrance> = {
   royal: { colour: '#d0558a', hero: 'crown', beside: 'gift' },
 }
 
-export const ribbon = ({ colour }: Entrance) => (palette: Palette) => {
-  const { x, y, r } = strip.portrait
-  return (
-    `<path fill="${palette.paint(colour, 375)}" d="${box(80, 108, 590, 120, 60)}"/>` +
-    `<path fill="${cream}" opacity=".25" d="${disc(x, y, r + 6)}"/>` +
-    `<path fill="${white}" opacity=".8" d="${star(470, 134, 8) + star(500, 200, 6) + star(640, 140, 7)}"/>`
-  )
-}
+export const ribbon =
+  ({ colour }: Entrance) =>
+  (palette: Palette) => {
+    const { x, y, r } = strip.portrait
+    return (
+      `<path fill="${palette.paint(colour, 375)}" d="${box(80, 108, 590, 120, 60)}"/>` +
+      `<path fill="${cream}" opacity=".25" d="${disc(x, y, r + 6)}"/>` +
+      `<path fill="${white}" opacity=".8" d="${star(470, 134, 8) + star(500, 200, 6) + star(640, 140, 7)}"/>`
+    )
+  }
 
 const card = (entrance: Entrance) => (palette: Palette) =>
   ribbon(entrance)(palette) +
@@ -34,4 +36,6 @@ const card = (entrance: Entrance) => (palette: Palette) =>
   palette.place(objects[entrance.hero], 582, 150, 1.5)
 
 export const entranceFiles = () =>
-  Object.fromEntries(Object.entries(entrances).map(([name, entrance]) => [`entrance-${name}.svg`, svg(strip.width, strip.height, card(entrance))]))
+  Object.fromEntries(
+    Object.entries(entrances).map(([name, entrance]) => [`entrance-${name}.svg`, svg(strip.width, strip.height, card(entrance))]),
+  )

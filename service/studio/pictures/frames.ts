@@ -30,24 +30,26 @@ export const frames = {
     mark(cream, 'M26 30l-1-14 13 8zM94 30l1-14-13 8z'),
     ring(lamp),
   ],
-  phones: [
-    line(cream, 9, 'M14 58a46 46 0 0 1 92 0'),
-    ring(violet),
-    body(lamp, box(5, 48, 16, 30, 8), box(99, 48, 16, 30, 8)),
-  ],
+  phones: [line(cream, 9, 'M14 58a46 46 0 0 1 92 0'), ring(violet), body(lamp, box(5, 48, 16, 30, 8), box(99, 48, 16, 30, 8))],
   bow: [
     ring(pink),
-    body(red, along(192, 218, 2, (x, y) => heart(x, y, 5.5), 47), along(348, 322, 2, (x, y) => heart(x, y, 5.5), 47)),
+    body(
+      red,
+      along(192, 218, 2, (x, y) => heart(x, y, 5.5), 47),
+      along(348, 322, 2, (x, y) => heart(x, y, 5.5), 47),
+    ),
     body(red, 'M60 15Q42 0 35 7t2 17q12 3 23-9 11 12 23 9 9-10 2-17T60 15z'),
     body(cream, disc(60, 15, 5)),
   ],
-  leaves: [
-    mark('#8ff0d6', blades(150, 262, 7, 19, 42, 34), blades(30, -82, 7, 19, 42, -34)),
-    ring(teal, 6),
-    mark(yellow, disc(60, 15, 5)),
-  ],
+  leaves: [mark('#8ff0d6', blades(150, 262, 7, 19, 42, 34), blades(30, -82, 7, 19, 42, -34)), ring(teal, 6), mark(yellow, disc(60, 15, 5))],
   crown: [ring(blue), body(yellow, 'M37 25L33 6l13 7L60 3l14 10 13-7-4 19q-23-8-46 0z'), mark(red, disc(60, 13, 3))],
-  sun: [mark(yellow, along(0, 337.5, 16, (x, y) => disc(x, y, 7), 46)), ring('#ffe9a8')],
+  sun: [
+    mark(
+      yellow,
+      along(0, 337.5, 16, (x, y) => disc(x, y, 7), 46),
+    ),
+    ring('#ffe9a8'),
+  ],
   stars: [
     ring(yellow),
     body(cream, star(23, 31, 7, 5, 0.5), star(97, 31, 7, 5, 0.5), star(37, 17, 8, 5, 0.5), star(83, 17, 8, 5, 0.5)),
@@ -59,27 +61,26 @@ export const frames = {
     ring('#ffe8ef'),
     mark(pink, heart(60, 16, 5)),
   ],
-  imp: [
-    body(red, 'M44 20Q24 22 16 3 6 26 30 38zM76 20q20 2 28-17 10 23-14 35z'),
-    ring('#4a2350'),
-    line(red, 3, 'M17 60a43 43 0 0 1 86 0'),
-  ],
-  moon: [
-    ring('#5f73d8'),
-    body(moon, 'M34 4a18 18 0 1 0 10 28A17 17 0 0 1 34 4z'),
-    body(cream, star(84, 13, 8), star(104, 30, 5.5)),
-  ],
+  imp: [body(red, 'M44 20Q24 22 16 3 6 26 30 38zM76 20q20 2 28-17 10 23-14 35z'), ring('#4a2350'), line(red, 3, 'M17 60a43 43 0 0 1 86 0')],
+  moon: [ring('#5f73d8'), body(moon, 'M34 4a18 18 0 1 0 10 28A17 17 0 0 1 34 4z'), body(cream, star(84, 13, 8), star(104, 30, 5.5))],
   cloud: [
     line(red, 4, 'M11 60a49 49 0 0 1 98 0'),
     line(yellow, 4, 'M14.5 60a45.5 45.5 0 0 1 91 0'),
     line('#5fd4ff', 5, disc(60, 60, 42)),
-    body(white, 'M10 82a9 9 0 0 1-1-17 11 11 0 0 1 17-7 12 12 0 0 1 16 12q4 12-8 12zM86 82a9 9 0 0 1-6-15 13 13 0 0 1 19-9 10 10 0 0 1 13 8 8.5 8.5 0 0 1-2 16z'),
+    body(
+      white,
+      'M10 82a9 9 0 0 1-1-17 11 11 0 0 1 17-7 12 12 0 0 1 16 12q4 12-8 12zM86 82a9 9 0 0 1-6-15 13 13 0 0 1 19-9 10 10 0 0 1 13 8 8.5 8.5 0 0 1-2 16z',
+    ),
   ],
   blossom: [
     ring('#c98a6b', 5),
     mark(teal, blade(222, 14, 40, 20), blade(322, 14, 40, -20), blade(250, 12, 40, 30)),
-    ...[[34, 25, 11], [86, 25, 8], [60, 15, 9]].flatMap(([x, y, r]) => [
-      body(r === 11 ? pink : '#ffc3d6', ...[0, 72, 144, 216, 288].map(a => disc(...polar(x!, y!, r! * 0.62, a - 90), r! * 0.42))),
+    ...[
+      [34, 25, 11],
+      [86, 25, 8],
+      [60, 15, 9],
+    ].flatMap(([x, y, r]) => [
+      body(r === 11 ? pink : '#ffc3d6', ...[0, 72, 144, 216, 288].map((a) => disc(...polar(x!, y!, r! * 0.62, a - 90), r! * 0.42))),
       mark(yellow, disc(x!, y!, r! * 0.3)),
     ]),
   ],
@@ -89,7 +90,10 @@ export const frames = {
     ring(lamp),
   ],
   wings: [
-    body(white, 'M24 70Q4 66 3 48q6 4 10 3Q0 40 4 24q6 8 12 8-6-12 2-24 14 10 24 24zM96 70q20-4 21-22-6 4-10 3 13-11 9-27-6 8-12 8 6-12-2-24-14 10-24 24z'),
+    body(
+      white,
+      'M24 70Q4 66 3 48q6 4 10 3Q0 40 4 24q6 8 12 8-6-12 2-24 14 10 24 24zM96 70q20-4 21-22-6 4-10 3 13-11 9-27-6 8-12 8 6-12-2-24-14 10-24 24z',
+    ),
     ring('#cfe4ff'),
     line(yellow, 4, 'M44 8a16 5 0 1 0 32 0a16 5 0 1 0-32 0z'),
   ],
@@ -106,7 +110,7 @@ export const framed = (drawing: Drawing) =>
   svg(
     120,
     120,
-    p =>
+    (p) =>
       `<clipPath id="hole"><path clip-rule="evenodd" d="${box(0, 0, 120, 120)}${disc(60, 60, 40)}"/></clipPath>` +
       `<g clip-path="url(#hole)">${p.draw(drawing)}</g>`,
   )

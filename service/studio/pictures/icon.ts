@@ -10,7 +10,11 @@ const icon = (corner: number) =>
   `<path fill="url(#a)" d="${box(0, 0, 120, 120, corner)}"/><path fill="${ink}" d="${disc(35, 49, 12)}"/><path fill="${white}" d="${disc(39, 45, 4)}"/>` +
   `<path fill="none" stroke="url(#b)" stroke-width="9.5" stroke-linecap="round" d="M73 54q12-18 24 0M34 79q26 26 52 0"/></svg>\n`
 
-const png = (size: number) => sharp(Buffer.from(icon(0)), { density: (72 * size) / 120 }).resize(size, size).png({ palette: true }).toBuffer()
+const png = (size: number) =>
+  sharp(Buffer.from(icon(0)), { density: (72 * size) / 120 })
+    .resize(size, size)
+    .png({ palette: true })
+    .toBuffer()
 
 export const icons = async () => ({
   'icon.svg': icon(28),

@@ -30,15 +30,31 @@ interface Ladder {
 }
 
 const byPlaying = [
-  '#6ff0c6', '#6ff0c6', '#eef2ff', '#f6e620', '#ff9a4d', '#ffb27a', '#c6cddf', '#ffd84a', '#93a5ff',
-  '#5fd898', '#ff9a9a', '#ffb84d', '#ff8466', '#c794ff', '#a3ceff', '#7fe9ff', '#ff84d6', '#ffd25e',
+  '#6ff0c6',
+  '#6ff0c6',
+  '#eef2ff',
+  '#f6e620',
+  '#ff9a4d',
+  '#ffb27a',
+  '#c6cddf',
+  '#ffd84a',
+  '#93a5ff',
+  '#5fd898',
+  '#ff9a9a',
+  '#ffb84d',
+  '#ff8466',
+  '#c794ff',
+  '#a3ceff',
+  '#7fe9ff',
+  '#ff84d6',
+  '#ffd25e',
 ]
 
 /** Wealth, charm and experience: three ladders, told apart by colour and sign. */
 const ladders: Record<string, Ladder> = {
-  exp: { steps: 18, object: 'helmet', colour: level => byPlaying[level - 1] ?? yellow },
-  charm: { steps: 18, object: 'heart', colour: level => (level > 9 ? '#ff84d6' : pink) },
-  noble: { steps: 10, object: 'crown', colour: level => (level > 5 ? '#ffb84d' : yellow) },
+  exp: { steps: 18, object: 'helmet', colour: (level) => byPlaying[level - 1] ?? yellow },
+  charm: { steps: 18, object: 'heart', colour: (level) => (level > 9 ? '#ff84d6' : pink) },
+  noble: { steps: 10, object: 'crown', colour: (level) => (level > 5 ? '#ffb84d' : yellow) },
 }
 
 /** A small pill: the ladder's sign, and the level. */
@@ -47,7 +63,7 @@ const badge = ({ object, colour }: Ladder, level: number) => {
   return svg(
     width,
     36,
-    palette =>
+    (palette) =>
       `<path fill="${palette.paint(colour(level), width / 2)}" d="${box(0, 0, width, 36, 18)}"/>` +
       palette.place(faceless(objects[object]), 21, 18, 0.26) +
       number(level, 39, 10, palette),

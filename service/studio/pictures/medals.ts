@@ -23,7 +23,7 @@ const medals: Record<string, [colour: string, object: ObjectName]> = {
 const plate = (colour: string): Drawing => [body(colour, star(60, 60, 57, 12, 0.88)), mark(slate, disc(60, 60, 42))]
 
 const medal = (colour: string, object: ObjectName, tint = (shade: string) => shade) =>
-  svg(120, 120, p => p.draw(recolour(plate(colour), tint)) + p.place(recolour(objects[object], tint), 60, 60, 0.62))
+  svg(120, 120, (p) => p.draw(recolour(plate(colour), tint)) + p.place(recolour(objects[object], tint), 60, 60, 0.62))
 
 /** Every medal twice: earned, and in grey for the wall of those still missing. */
 export const medalFiles = () =>

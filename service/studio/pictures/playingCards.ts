@@ -68,16 +68,18 @@ const faces: Record<string, Face> = {
 
 const paper = (palette: Palette, colour: string) => `<path fill="${palette.paint(colour, middle)}" d="${box(0, 0, width, height, 18)}"/>`
 
-const front = ({ colour, letter, figure }: Face) => (palette: Palette) => {
-  const corner = `<g transform="translate(13 13) scale(1.25)">${palette.shape(line(ink, 5, letter))}</g>`
-  return [
-    paper(palette, cream),
-    `<path fill="${palette.paint(colour, middle)}" d="${disc(middle, 110, 56)}"/>`,
-    palette.place(figure, middle, 108, 0.94),
-    corner,
-    `<g transform="rotate(180 ${middle} ${height / 2})">${corner}</g>`,
-  ].join('')
-}
+const front =
+  ({ colour, letter, figure }: Face) =>
+  (palette: Palette) => {
+    const corner = `<g transform="translate(13 13) scale(1.25)">${palette.shape(line(ink, 5, letter))}</g>`
+    return [
+      paper(palette, cream),
+      `<path fill="${palette.paint(colour, middle)}" d="${disc(middle, 110, 56)}"/>`,
+      palette.place(figure, middle, 108, 0.94),
+      corner,
+      `<g transform="rotate(180 ${middle} ${height / 2})">${corner}</g>`,
+    ].join('')
+  }
 
 const back = (palette: Palette) =>
   [

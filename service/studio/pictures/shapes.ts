@@ -20,7 +20,7 @@ export const polar = (x: number, y: number, r: number, degrees: number): [number
 /** `waist` is how deep the edge falls between two points, as a share of the radius. */
 export const star = (x: number, y: number, r: number, points = 4, waist = 0.38, turned = -90) => {
   const corners = Array.from({ length: points * 2 }, (_, i) => polar(x, y, i % 2 ? r * waist : r, turned + (i * 180) / points))
-  return `M${corners.map(corner => corner.join(' ')).join('L')}z`
+  return `M${corners.map((corner) => corner.join(' ')).join('L')}z`
 }
 
 export const heart = (x: number, y: number, r: number) =>

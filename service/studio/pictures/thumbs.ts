@@ -7,18 +7,24 @@ import { svg } from './svg'
 /** How goods that move look while they stand still in the shop. */
 
 /** A raven that is seen in a dark room. */
-export const nightRaven = recolour(objects.raven, colour => (colour === ink ? night : colour))
+export const nightRaven = recolour(objects.raven, (colour) => (colour === ink ? night : colour))
 
 const flat = (colour: string, d: string, opacity = 1) => `<path fill="${colour}" opacity="${opacity}" d="${d}"/>`
 
 const rings = (colour: string, charm: (x: number, y: number) => string, count: number) => (palette: Palette) =>
-  [34, 43, 52].map((r, i) => `<path fill="none" stroke="${palette.paint(colour)}" stroke-width="4" opacity="${1 - i * 0.3}" d="${disc(60, 60, r)}"/>`).join('') +
+  [34, 43, 52]
+    .map((r, i) => `<path fill="none" stroke="${palette.paint(colour)}" stroke-width="4" opacity="${1 - i * 0.3}" d="${disc(60, 60, r)}"/>`)
+    .join('') +
   flat(colour === pink ? red : cream, Array.from({ length: count }, (_, i) => charm(...polar(60, 60, 45, (i * 360) / count - 90))).join(''))
 
 const thumbs: Record<string, (palette: Palette) => string> = {
-  'effect-rocket': p => flat(yellow, star(22, 92, 9) + star(12, 72, 5) + star(42, 104, 6)) + p.place(objects.rocket, 70, 52, 0.82, 45),
-  'effect-ravens': p => p.place(nightRaven, 38, 34, 0.42) + p.place(nightRaven, 92, 40, 0.36) + p.place(nightRaven, 62, 82, 0.6),
-  'effect-moonrise': p => flat(white, disc(60, 60, 56), 0.1) + flat(white, disc(60, 60, 44), 0.12) + p.place(objects.moon, 60, 60, 0.72) + flat(cream, star(16, 24, 6) + star(104, 30, 7) + star(98, 98, 5)),
+  'effect-rocket': (p) => flat(yellow, star(22, 92, 9) + star(12, 72, 5) + star(42, 104, 6)) + p.place(objects.rocket, 70, 52, 0.82, 45),
+  'effect-ravens': (p) => p.place(nightRaven, 38, 34, 0.42) + p.place(nightRaven, 92, 40, 0.36) + p.place(nightRaven, 62, 82, 0.6),
+  'effect-moonrise': (p) =>
+    flat(white, disc(60, 60, 56), 0.1) +
+    flat(white, disc(60, 60, 44), 0.12) +
+    p.place(objects.moon, 60, 60, 0.72) +
+    flat(cream, star(16, 24, 6) + star(104, 30, 7) + star(98, 98, 5)),
   'speak-stars': rings(yellow, (x, y) => star(x, y, 10), 5),
   'speak-hearts': rings(pink, (x, y) => heart(x, y, 7), 4),
 }

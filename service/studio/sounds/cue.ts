@@ -16,8 +16,12 @@ const LOUD = { table: -15, speech: -18, effect: -21, touch: -30, music: -26 }
 /** Takes away what a phone's speaker can't give, so that it doesn't count as loudness. */
 const audible = (signal: Signal) => highpass(signal, 170)
 
-const whole = (loudness: number) => (sound: () => Signal): Cue => ({ make: () => level(around(sound(), audible), loudness) })
-const played = (loudness: number) => (sound: () => Signal): Cue => ({ make: () => level(end(audible(sound())), loudness) })
+const whole =
+  (loudness: number) =>
+  (sound: () => Signal): Cue => ({ make: () => level(around(sound(), audible), loudness) })
+const played =
+  (loudness: number) =>
+  (sound: () => Signal): Cue => ({ make: () => level(end(audible(sound())), loudness) })
 
 /** Lets a sound die away, but not the player wait for silence. */
 const end = (signal: Signal) => trim(signal, 0.001, 0.12, -48)
@@ -37,7 +41,10 @@ export const say = (text: string, speaker: Speaker = 'storyteller'): Cue => ({ m
 export const sayToAll = (text: string, pause: number, speaker: Speaker = 'storyteller'): Cue => ({
   make: () => {
     const spoken = level(speak(text, speaker), LOUD.table)
-    return mix([{ at: 0, sound: spoken }, { at: spoken.length / RATE, sound: new Float32Array(samples(pause)) }])
+    return mix([
+      { at: 0, sound: spoken },
+      { at: spoken.length / RATE, sound: new Float32Array(samples(pause)) },
+    ])
   },
 })
 

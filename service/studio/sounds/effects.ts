@@ -7,7 +7,10 @@ export const tune = (notes: string, step: number, play: (note: string) => Signal
   notes.split(/\s+/).flatMap((note, i) => (note === '.' ? [] : [{ at: from + i * step, sound: play(note), gain }]))
 
 const chime = (ring: number) => (note: string) => bell(note, ring)
-const string = (ring: number, soft = 0.5) => (note: string) => pluck(note, ring, soft)
+const string =
+  (ring: number, soft = 0.5) =>
+  (note: string) =>
+    pluck(note, ring, soft)
 
 // Touches: heard hundreds of times an evening, so they are short and woody.
 export const click = () => wood(540, 0.06)
@@ -41,15 +44,25 @@ export const curtainUp = () =>
   )
 
 export const birds = () => {
-  const tit = [[0, 3100, 4200], [0.13, 3900, 3300], [0.26, 3200, 4300], [1.5, 4300, 3400], [1.66, 3500, 4500]] as const
-  const finch = [[0.8, 2700, 3500], [0.92, 2700, 3500], [1.04, 2700, 3500]] as const
-  const sing = (song: typeof tit | typeof finch, gain: number) => song.map(([at, from, to]) => ({ at, sound: whistle(from, to, 0.09), gain }))
+  const tit = [
+    [0, 3100, 4200],
+    [0.13, 3900, 3300],
+    [0.26, 3200, 4300],
+    [1.5, 4300, 3400],
+    [1.66, 3500, 4500],
+  ] as const
+  const finch = [
+    [0.8, 2700, 3500],
+    [0.92, 2700, 3500],
+    [1.04, 2700, 3500],
+  ] as const
+  const sing = (song: typeof tit | typeof finch, gain: number) =>
+    song.map(([at, from, to]) => ({ at, sound: whistle(from, to, 0.09), gain }))
   return room(mix([...sing(tit, 1), ...sing(finch, 0.5)]), 0.3, 0.5)
 }
 
 // Outcomes: the good side rises to a bright third, the evil side sinks to a crooked fifth.
-export const light = () =>
-  room(mix([...tune('D5 F#5 A5 D6', 0.1, chime(1.5), 0.6), ...tune('D4 . A4', 0.1, string(1.4), 0.7)]), 0.3)
+export const light = () => room(mix([...tune('D5 F#5 A5 D6', 0.1, chime(1.5), 0.6), ...tune('D4 . A4', 0.1, string(1.4), 0.7)]), 0.3)
 
 export const dark = () =>
   room(
@@ -97,28 +110,30 @@ export const parry = () =>
 // The goddess looks into a soul.
 export const gaze = () =>
   room(
-    mix([
-      { at: 0, sound: pad(['D4', 'A4', 'E5'], 6.5, 0.5), gain: 0.5 },
-      ...tune('. D5 . E5 . A5 . . E5 . D6', 0.45, chime(2.2), 0.4),
-    ]),
+    mix([{ at: 0, sound: pad(['D4', 'A4', 'E5'], 6.5, 0.5), gain: 0.5 }, ...tune('. D5 . E5 . A5 . . E5 . D6', 0.45, chime(2.2), 0.4)]),
     0.5,
     1.2,
   )
 
 export const revealed = () =>
   room(
-    mix([
-      ...tune('A4 D5 E5 A5 D6', 0.08, chime(1.4), 0.45),
-      { at: 0, sound: whoosh(0.7, (progress) => 700 + 2600 * progress), gain: 0.8 },
-    ]),
+    mix([...tune('A4 D5 E5 A5 D6', 0.08, chime(1.4), 0.45), { at: 0, sound: whoosh(0.7, (progress) => 700 + 2600 * progress), gain: 0.8 }]),
     0.4,
     0.8,
   )
 
 // The liar's table.
-const dealt = () => mix([{ at: 0, sound: whoosh(0.16, (progress) => 2600 - 1200 * progress), gain: 1.4 }, { at: 0.1, sound: card(9) }])
+const dealt = () =>
+  mix([
+    { at: 0, sound: whoosh(0.16, (progress) => 2600 - 1200 * progress), gain: 1.4 },
+    { at: 0.1, sound: card(9) },
+  ])
 /** The five cards of one player, as fast as they fly; the next one's follow at once. */
-export const deal = () => mix(Array.from({ length: 5 }, (_, at) => ({ at: at * 0.24, sound: dealt() })), 1.2)
+export const deal = () =>
+  mix(
+    Array.from({ length: 5 }, (_, at) => ({ at: at * 0.24, sound: dealt() })),
+    1.2,
+  )
 
 export const load = () =>
   room(
@@ -140,16 +155,34 @@ const beat = (at: number): Part[] => [
 export const heartbeat = () => mix([...beat(0), ...beat(1)], 2)
 
 /** Everybody holds their breath until the last card turns. */
-export const suspense = () => mix([...beat(0), ...beat(0.85), ...beat(1.6), { at: 2.3, sound: card(6), gain: 1.4 }, { at: 2.36, sound: wood(520, 0.08) }])
+export const suspense = () =>
+  mix([...beat(0), ...beat(0.85), ...beat(1.6), { at: 2.3, sound: card(6), gain: 1.4 }, { at: 2.36, sound: wood(520, 0.08) }])
 
 export const shot = () => {
   const powder = noise(23)
-  const bang = lowpass(draw(0.5, (t) => powder() * Math.exp(-t * 22)), 2600)
-  return room(mix([{ at: 0, sound: fade(bang, 0.001, 0.1), gain: 1.4 }, { at: 0, sound: drum(107, 0.5) }]), 0.5, 0.9)
+  const bang = lowpass(
+    draw(0.5, (t) => powder() * Math.exp(-t * 22)),
+    2600,
+  )
+  return room(
+    mix([
+      { at: 0, sound: fade(bang, 0.001, 0.1), gain: 1.4 },
+      { at: 0, sound: drum(107, 0.5) },
+    ]),
+    0.5,
+    0.9,
+  )
 }
 
 export const slam = () =>
-  room(mix([{ at: 0, sound: drum(138, 0.35) }, { at: 0, sound: wood(310, 0.12) }, { at: 0.02, sound: card(6), gain: 0.6 }]), 0.3, 0.4)
+  room(
+    mix([
+      { at: 0, sound: drum(138, 0.35) },
+      { at: 0, sound: wood(310, 0.12) },
+      { at: 0.02, sound: card(6), gain: 0.6 },
+    ]),
+    0.3,
+    0.4,
+  )
 
-export const out = () =>
-  room(mix([...tune('F4 E4 D#4 D4', 0.13, string(0.9, 0.6), 0.8), { at: 0.39, sound: drum(87, 0.8) }]), 0.3, 0.5)
+export const out = () => room(mix([...tune('F4 E4 D#4 D4', 0.13, string(0.9, 0.6), 0.8), { at: 0.39, sound: drum(87, 0.8) }]), 0.3, 0.5)

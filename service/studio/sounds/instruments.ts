@@ -30,7 +30,10 @@ export function pluck(note: string, ring = 1.4, soft = 0.5): Signal {
   const hertz = pitch(note)
   const partials = Array.from({ length: Math.min(20, Math.floor(6500 / hertz)) }, (_, i) => i + 1)
   const string = draw(ring, (t) =>
-    partials.reduce((sum, k) => sum + (Math.sin(k * 0.7) / k ** (1 + soft)) * wave(hertz * k, t) * Math.exp((-4 * t * (1 + 0.35 * (k - 1))) / ring), 0),
+    partials.reduce(
+      (sum, k) => sum + (Math.sin(k * 0.7) / k ** (1 + soft)) * wave(hertz * k, t) * Math.exp((-4 * t * (1 + 0.35 * (k - 1))) / ring),
+      0,
+    ),
   )
   return fade(string, 0.002, 0.08)
 }

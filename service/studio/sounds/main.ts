@@ -41,7 +41,10 @@ for (const [folder, cues] of Object.entries(folders)) {
     writeFileSync(join(place(folder), name), file)
     const { seconds, peak, lufs, before, after } = measure(file)
     total += file.length
-    console.log([column(seconds, 2), column(peak, 1), column(lufs, 1), column(before, 3), column(after, 3), column(file.length / 1000, 1)].join(''), path)
+    console.log(
+      [column(seconds, 2), column(peak, 1), column(lufs, 1), column(before, 3), column(after, 3), column(file.length / 1000, 1)].join(''),
+      path,
+    )
   }
 }
 console.log(`${(total / 1e6).toFixed(2)} MB`)

@@ -12,7 +12,12 @@ export function night(): Signal {
   const turn = (2 * Math.PI) / length
   const air = noise(31)
   const gusts = draw(length, (t) => air() * (1 - Math.cos(turn * t)) * (0.6 + 0.4 * Math.sin(3 * turn * t)))
-  const choir = [['D4', 'A4', 'F5'], ['A#3', 'F4', 'D5'], ['G3', 'D4', 'A#4'], ['A3', 'E4', 'D5']]
+  const choir = [
+    ['D4', 'A4', 'F5'],
+    ['A#3', 'F4', 'D5'],
+    ['G3', 'D4', 'A#4'],
+    ['A3', 'E4', 'D5'],
+  ]
   const chirr = mix([0, 0.055, 0.11].map((at) => ({ at, sound: whistle(4100, 4200, 0.04) })))
   const crickets = [2, 2.9, 3.8, 7.5, 8.4, 13, 13.9, 14.8, 15.7, 20.5, 21.4, 26, 26.9, 27.8]
   return loop(
@@ -30,10 +35,7 @@ export function night(): Signal {
 /** Cards are shuffled and roles handed out: a quick zither that ends on an open question. */
 export function dealing(): Signal {
   const beat = 0.25
-  const zither = [
-    'D4 A4 D5 A4 F4 A4 D5 A4 D4 A#4 D5 A#4 F4 A#4 D5 A#4',
-    'G4 A#4 D5 A#4 G4 C5 D5 C5 A4 C#5 E5 C#5 A4 E5 A5',
-  ].join(' ')
+  const zither = ['D4 A4 D5 A4 F4 A4 D5 A4 D4 A#4 D5 A#4 F4 A#4 D5 A#4', 'G4 A#4 D5 A#4 G4 C5 D5 C5 A4 C#5 E5 C#5 A4 E5 A5'].join(' ')
   const bass = 'D3 . . . D3 . . . A#2 . . . A#2 . . . G2 . . . G2 . . . A2 . . . A2'
   const cards = '. . x . . . x x . . x . . . x x . . x . . . x x x x x x x x x'
   const drums = 'x . . . . . . . x . . . . . . . x . . . . . . . x . x . x . x'

@@ -7,7 +7,9 @@ const named = Object.entries(folders).flatMap(([folder, cues]) => Object.keys(cu
 
 test('the tables name every sound file, and only those', () => {
   const there = Object.keys(folders).flatMap((folder) =>
-    readdirSync(place(folder)).filter((name) => /\.(mp3|wav)$/.test(name)).map((name) => join(place(folder), name)),
+    readdirSync(place(folder))
+      .filter((name) => /\.(mp3|wav)$/.test(name))
+      .map((name) => join(place(folder), name)),
   )
   expect(there.sort()).toEqual([...named].sort())
 })

@@ -16,7 +16,9 @@ const READER = 'cmn-latn-pinyin'
 /** The speech program takes voices only from its own data folder: this is that folder with ours in it. */
 function voiceFolder(): string {
   const home = mkdtempSync(join(tmpdir(), 'voices-'))
-  const data = execFileSync('espeak-ng', ['--version'], { encoding: 'utf8' }).match(/Data at: (.+)/)?.[1]?.trim()
+  const data = execFileSync('espeak-ng', ['--version'], { encoding: 'utf8' })
+    .match(/Data at: (.+)/)?.[1]
+    ?.trim()
   if (!data) throw new Error('espeak-ng does not say where its data lies')
   const ours = join(home, 'espeak-ng-data')
   mkdirSync(join(ours, 'voices', '!v'), { recursive: true })
@@ -66,7 +68,10 @@ export function speak(text: string, speaker: Speaker): Signal {
     return (SPOKEN_RATE / RATE / voice.size) * (1.03 - 0.06 * progress + drift)
   }
   let signal = bend(read(text, speaker), speed)
-  signal = mix([{ at: 0, sound: signal }, { at: 0, sound: breath(signal, voice.air) }])
+  signal = mix([
+    { at: 0, sound: signal },
+    { at: 0, sound: breath(signal, voice.air) },
+  ])
   signal = highpass(signal, 75)
   signal = peak(signal, 210, 5, 0.7)
   signal = peak(signal, 1000, -5, 0.9)

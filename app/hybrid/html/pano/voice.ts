@@ -20,7 +20,11 @@ let rtcEngine: VoiceEngine | undefined
 const Pano = { users: {} as Record<string, User> }
 
 function updateRoster() {
-  console.log(Object.values(Pano.users).map(({ userId, audioStatus }) => `ID: ${userId}\nAudio: ${audioStatus}\n`).join('\n'))
+  console.log(
+    Object.values(Pano.users)
+      .map(({ userId, audioStatus }) => `ID: ${userId}\nAudio: ${audioStatus}\n`)
+      .join('\n'),
+  )
 }
 
 /** Nothing tells of people but their voices, once a second. */
@@ -46,7 +50,8 @@ async function joinChannel({ appId, token, channel, userName }: Invitation) {
   if (!(await rtcEngine.joinChannel(async () => tokens.pop()))) console.log('join failed')
 }
 
-const devices = async (kind: MediaDeviceKind) => console.log((await navigator.mediaDevices.enumerateDevices()).filter((device) => device.kind === kind))
+const devices = async (kind: MediaDeviceKind) =>
+  console.log((await navigator.mediaDevices.enumerateDevices()).filter((device) => device.kind === kind))
 const speak = (enabled: boolean) => rtcEngine?.enableLocalAudio(enabled)
 
 Object.assign(globalThis, {

@@ -9,6 +9,9 @@ export function useOpenRooms() {
   const myGame = useMyGame()
   const isSoon = ({ route }: { route: RoomRoute }) => !myGame.isOpen(route)
   /** What can be played stands first. */
-  const openFirst = <Tile extends { route: RoomRoute }>(tiles: Tile[]) => [...tiles.filter((tile) => !isSoon(tile)), ...tiles.filter(isSoon)]
+  const openFirst = <Tile extends { route: RoomRoute }>(tiles: Tile[]) => [
+    ...tiles.filter((tile) => !isSoon(tile)),
+    ...tiles.filter(isSoon),
+  ]
   return { isSoon, openFirst }
 }

@@ -13,7 +13,11 @@ const picks = (some: Partial<Picks>): Picks => ({ ...noPicks, ...some })
 const tap = (held: Picks, players: number, ...ids: number[]) =>
   ids.reduce<Change>(
     (change, id) => {
-      const next = toggled(change.picks, roles.find((role) => role.id === id)!, at(players))
+      const next = toggled(
+        change.picks,
+        roles.find((role) => role.id === id)!,
+        at(players),
+      )
       if (typeof next === 'string') throw new Error(next)
       return next
     },
@@ -46,7 +50,13 @@ it('in a full group the oldest pick gives way', () => {
 })
 
 it('a role that would leave less than nobody is refused, and nothing changes', () => {
-  expect(toggled(picks({ 4: [1] }), roles.find(({ name }) => name === '亡骨魔')!, at(5))).toBe('添加亡骨魔会导致外来者数量为负(-1)，无法添加')
+  expect(
+    toggled(
+      picks({ 4: [1] }),
+      roles.find(({ name }) => name === '亡骨魔')!,
+      at(5),
+    ),
+  ).toBe('添加亡骨魔会导致外来者数量为负(-1)，无法添加')
 })
 
 it('a drawn set keeps what the edition knows, and a complete one is finished', () => {

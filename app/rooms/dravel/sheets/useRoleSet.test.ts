@@ -23,7 +23,10 @@ beforeEach(() => {
   useMyGame().$patch({ roomId: 7 })
   useMyGame().applyStatus(sampleStatus({ zroom: { num: 6 } }))
   vi.spyOn(useMyPublic(), 'updateUserInfo').mockResolvedValue()
-  useBoard().$patch({ current_board_id: 1, board_role_list: [...townsfolk, role(6, '酒鬼', 2), role(3, '投毒者', 3), role(1, '小恶魔', 4)] })
+  useBoard().$patch({
+    current_board_id: 1,
+    board_role_list: [...townsfolk, role(6, '酒鬼', 2), role(3, '投毒者', 3), role(1, '小恶魔', 4)],
+  })
   set = useRoleSet()
   set.begin()
 })

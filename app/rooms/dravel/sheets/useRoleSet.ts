@@ -77,9 +77,28 @@ export function useRoleSet() {
   async function submitRoomData() {
     const roles = { roleConfig: JSON.stringify(idsOf(selData.value)), drunkardShowRoleId: hasDrunk.value ? drunkardRoleId.value : NOBODY }
     if (!(await granted(API.myCommon.changedravelrealroomrole({ zId: room.roomId, ...roles }), '提交失败', '提交失败'))) return false
-    await Promise.all([useMyPublic().updateUserInfo().catch(() => {}), room.refreshStatus()])
+    await Promise.all([
+      useMyPublic()
+        .updateUserInfo()
+        .catch(() => {}),
+      room.refreshStatus(),
+    ])
     return true
   }
 
-  return { selData, editionId, drunkardRoleId, table, limits, missing, picked, hasDrunk, begin, selItem, randomRoleSet, changeEdition, submitRoomData }
+  return {
+    selData,
+    editionId,
+    drunkardRoleId,
+    table,
+    limits,
+    missing,
+    picked,
+    hasDrunk,
+    begin,
+    selItem,
+    randomRoleSet,
+    changeEdition,
+    submitRoomData,
+  }
 }

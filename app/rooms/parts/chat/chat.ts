@@ -31,7 +31,12 @@ export interface TalkTip {
 }
 
 /** The phrases for whoever sits there, by the role that they believe to have: the drunk is told what that role would hear. */
-export function tipFor(seat: number | undefined, tips: readonly TalkTip[], seats: readonly Seat[], roles: readonly Pick<Role, 'id' | 'name'>[]): TalkTip | undefined {
+export function tipFor(
+  seat: number | undefined,
+  tips: readonly TalkTip[],
+  seats: readonly Seat[],
+  roles: readonly Pick<Role, 'id' | 'name'>[],
+): TalkTip | undefined {
   const role = findRole(roles, playerAt(seats, seat)?.userGame.showRole)
   return role && tips.find(({ name }) => name === role.name)
 }

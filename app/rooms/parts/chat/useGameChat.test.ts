@@ -13,7 +13,13 @@ import { useGameChat } from './useGameChat'
 vi.mock('@/rooms/session/page', () => ({ openRoomPage: vi.fn(), closeRoomPage: vi.fn() }))
 
 const answer = <T>(data: T, code = 200, message = '') => ({ code, message, data })
-const partner = (seat: number, unread_num = 0): GamePartner => ({ seq_id: seat, receiver_id: seat + 1, talk_type: 1, unread_num, msg_text: '' })
+const partner = (seat: number, unread_num = 0): GamePartner => ({
+  seq_id: seat,
+  receiver_id: seat + 1,
+  talk_type: 1,
+  unread_num,
+  msg_text: '',
+})
 const said = (...texts: string[]) => answer({ rows: texts.map((content): GameLine => ({ user_id: 7, avatar: '', content })) })
 
 const setUp = () => ({
@@ -90,7 +96,13 @@ it('what was not sent stays in the line, and belongs to its partner', async () =
   expect(chat.draft.value).toBe('')
   chat.select(chat.partners.value[0])
   await Promise.all([chat.send(), soon()])
-  expect([chat.draft.value, api.send.mock.calls.map(([{ receiver_id, text }]) => [receiver_id, text])]).toEqual(['', [[16, '3号'], [16, '3号']]])
+  expect([chat.draft.value, api.send.mock.calls.map(([{ receiver_id, text }]) => [receiver_id, text])]).toEqual([
+    '',
+    [
+      [16, '3号'],
+      [16, '3号'],
+    ],
+  ])
 })
 
 it('a second message waits until a second has passed', async () => {
@@ -108,7 +120,11 @@ it('a second message waits until a second has passed', async () => {
 
 it('opens on the seat that was asked for, else on who wrote, else on the first', () => {
   const partners = [partner(15), partner(0, 2), partner(3, 1)]
-  expect([firstPartner(partners, 0), firstPartner(partners), firstPartner([partner(15)]), firstPartner(partners, 9)].map((found) => found?.seq_id)).toEqual([0, 0, 15, undefined])
+  expect(
+    [firstPartner(partners, 0), firstPartner(partners), firstPartner([partner(15)]), firstPartner(partners, 9)].map(
+      (found) => found?.seq_id,
+    ),
+  ).toEqual([0, 0, 15, undefined])
   expect(unreadOf(partners)).toEqual([3, partners[2]])
   expect([withSeat('', 2), withSeat('3号', 4), withSeat('我选', 0)]).toEqual(['3号', '3号、5号', '我选1号'])
 })

@@ -93,9 +93,16 @@ export function useGameChat(source: ChatSource) {
     },
     { immediate: true },
   )
-  watch(() => room.isStart && source.news.value, (news) => news && refresh())
+  watch(
+    () => room.isStart && source.news.value,
+    (news) => news && refresh(),
+  )
   /** The storyteller's phrases change with each round. */
-  watch(() => room.isStart && room.currentRound, (round) => round !== false && loadTips(), { immediate: true })
+  watch(
+    () => room.isStart && room.currentRound,
+    (round) => round !== false && loadTips(),
+    { immediate: true },
+  )
 
   /** What is being written, to each partner apart: nobody reads what was meant for another. */
   const drafts = reactive<Record<string, string>>({})

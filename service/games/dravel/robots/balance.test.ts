@@ -10,7 +10,9 @@ const GOOD = 2
 
 it.each([5, 7, 9, 12])('both sides can win with %i players', { timeout: 120_000 }, (players) => {
   const random = dice({ seed: players / 13 } as Dravel)
-  const won = Array.from({ length: STORIES }, () => playOut(dravel, [...Array(players).keys(), STORYTELLER], random)).filter(({ result }) => result === GOOD).length
+  const won = Array.from({ length: STORIES }, () => playOut(dravel, [...Array(players).keys(), STORYTELLER], random)).filter(
+    ({ result }) => result === GOOD,
+  ).length
   expect(won / STORIES).toBeGreaterThan(0.25)
   expect(won / STORIES).toBeLessThan(0.75)
 })

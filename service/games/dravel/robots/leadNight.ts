@@ -27,7 +27,8 @@ function ask(state: Dravel, memory: Memory, choosing: number[]): Move | undefine
     const said = saidTonight(state, memory, seat)
     if (!said.length) return write(seat, askTonight(state, state.players[seat]!.shown)!)
     const last = said.at(-1)!
-    if (last.from === seat && !chosenTonight(state, memory, seat).length) return write(seat, seatsChosen(last.text).length ? '这样选不行，请换一个座位号' : '没有看懂，请回复座位号，例如“3号”')
+    if (last.from === seat && !chosenTonight(state, memory, seat).length)
+      return write(seat, seatsChosen(last.text).length ? '这样选不行，请换一个座位号' : '没有看懂，请回复座位号，例如“3号”')
   }
   return undefined
 }
@@ -60,6 +61,7 @@ export const night: Turn = (state, moment, memory) => {
   const question = ask(state, memory, choosing)
   if (question) return question
   if (choosing.some((seat) => !chosenBy(seat).length && !hasPassed(talk(seat).at(-1)!.at, PATIENCE, moment))) return undefined
-  if (!isSettled) return { name: 'settle', given: { choices: JSON.stringify(Object.fromEntries(choosing.map((seat) => [seat, chosenBy(seat)]))) } }
+  if (!isSettled)
+    return { name: 'settle', given: { choices: JSON.stringify(Object.fromEntries(choosing.map((seat) => [seat, chosenBy(seat)]))) } }
   return inform(state, memory, waking) ?? (hasLasted(state, 8, moment) ? goOn : undefined)
 }

@@ -28,7 +28,9 @@ const shoot: Turn = (state, seat, moment, memory) => {
   if (memory.lines.some(({ publicSeqId, content }) => publicSeqId === seat && shotIn(content) !== undefined)) return undefined
   const thoughts = suspicions(state, seat, memory)
   const [suspect] = mostSuspicious(thoughts)
-  return suspect !== undefined && (standingOut(thoughts, suspect) > SURE || living(state).length <= 4) ? say(shot(suspect, memory, random)) : undefined
+  return suspect !== undefined && (standingOut(thoughts, suspect) > SURE || living(state).length <= 4)
+    ? say(shot(suspect, memory, random))
+    : undefined
 }
 
 const turns: Record<number, Turn> = {

@@ -59,7 +59,8 @@ describe('at night', () => {
 })
 
 const whisper = (from: number, to: number, text: string, round: number): Whisper => ({ from, to, text, at: round, round })
-const whispered = (seat: number, ...whispers: Whisper[]) => robot(story(14000, 3), seat, { ...moment, random: () => 0 }, { whispers, lines: [] })?.given
+const whispered = (seat: number, ...whispers: Whisper[]) =>
+  robot(story(14000, 3), seat, { ...moment, random: () => 0 }, { whispers, lines: [] })?.given
 
 describe('the evil side', () => {
   const asked = whisper(STORYTELLER, 5, '小恶魔，今晚要杀死谁？', 3)
@@ -67,7 +68,9 @@ describe('the evil side', () => {
   it('does by night what it agreed on by day, and poisons somebody else', () => {
     for (const plan of ['今晚盯住2号，怎么样？', '2号知道得太多了']) {
       expect(seatsNamed(whispered(5, whisper(5, EVIL_SIDE, plan, 2), whisper(4, EVIL_SIDE, '我给3号下了毒', 3), asked)!.text!)).toEqual([1])
-      expect(seatsNamed(whispered(4, whisper(5, EVIL_SIDE, plan, 2), whisper(STORYTELLER, 4, '投毒者，今晚要给谁下毒？', 3))!.text!)).not.toContain(1)
+      expect(
+        seatsNamed(whispered(4, whisper(5, EVIL_SIDE, plan, 2), whisper(STORYTELLER, 4, '投毒者，今晚要给谁下毒？', 3))!.text!),
+      ).not.toContain(1)
     }
   })
 
@@ -82,7 +85,10 @@ describe('the evil side', () => {
 })
 
 it('answers everybody who whispers to it by day', () => {
-  const talk: [number, number, string][] = [[0, 2, '你是谁？'], [1, 2, '在吗']]
+  const talk: [number, number, string][] = [
+    [0, 2, '你是谁？'],
+    [1, 2, '在吗'],
+  ]
   const first = robot(story(7000, 2), 2, moment, heard(...talk))!.given
   const second = robot(story(7000, 2), 2, moment, heard(...talk, [2, Number(first.to), first.text!]))!.given
   expect([first.to, second.to].sort()).toEqual(['0', '1'])
@@ -132,7 +138,8 @@ it('gives only reasons that are true', () => {
   expect(doubts(said([4, '我是占卜师']))).toContain('5号说自己是占卜师？我才是占卜师')
 })
 
-const asks = (text: string, ...more: [number, number, string][]) => robot(story(7000, 2), ASSISTANT, moment, heard([1, ASSISTANT, text], ...more))?.given
+const asks = (text: string, ...more: [number, number, string][]) =>
+  robot(story(7000, 2), ASSISTANT, moment, heard([1, ASSISTANT, text], ...more))?.given
 
 it('the assistant answers each once, about the rules and the asker’s own card', () => {
   expect(asks('我的能力是什么')).toMatchObject({ to: '1', text: expect.stringContaining('僧侣') })

@@ -27,7 +27,10 @@ const deal: Turn = (state, moment, { lines }) => {
   if (!hasLasted(state, 3, moment)) return undefined
   const roles = chosenRoles(moment.options)
   const picked = draw(seatsOf(state).length, roles, moment.random)
-  const disguise = pick(roles.filter((role) => role.group === TOWNSFOLK && !picked?.includes(role)), moment.random)
+  const disguise = pick(
+    roles.filter((role) => role.group === TOWNSFOLK && !picked?.includes(role)),
+    moment.random,
+  )
   const isDrunk = picked?.some(({ id }) => id === DRUNK)
   if (!picked || (isDrunk && !disguise)) {
     if (!lines.some(({ content }) => content === TOO_FEW_ROLES)) return move('say', { text: TOO_FEW_ROLES })
@@ -52,7 +55,9 @@ const shots: Turn = (state, _moment, { lines }) => {
     const echo = `${called(seat!)}的箭`
     if (lines.some(({ publicSeqId, content: said }) => publicSeqId === STORYTELLER && said.startsWith(echo))) continue
     if (isAlive(state.players[target]) && hits(state, seat!, target)) return move('kill', { ySeqId: target, type: 1 })
-    return move('say', { text: `${echo}飞向${called(target)}，${state.players[target].died === state.round ? '正中目标' : '什么都没有发生'}` })
+    return move('say', {
+      text: `${echo}飞向${called(target)}，${state.players[target].died === state.round ? '正中目标' : '什么都没有发生'}`,
+    })
   }
   return undefined
 }
@@ -69,7 +74,8 @@ function suspected(state: Dravel, { lines }: Memory): number[] {
   const counts = new Map<number, number>()
   const said = lines.filter(({ publicSeqId, mRound }) => publicSeqId !== undefined && publicSeqId !== STORYTELLER && mRound === state.round)
   for (const seat of said.flatMap(({ content }) => accusedIn(content))) counts.set(seat, (counts.get(seat) ?? 0) + 1)
-  const isOpen = (seat: number) => living(state).includes(seat) && state.players[seat]!.hasVote && !votesOfDay(state).some(({ beVoteSeqId }) => beVoteSeqId === seat)
+  const isOpen = (seat: number) =>
+    living(state).includes(seat) && state.players[seat]!.hasVote && !votesOfDay(state).some(({ beVoteSeqId }) => beVoteSeqId === seat)
   return [...counts.keys()].filter(isOpen).sort((one, other) => counts.get(other)! - counts.get(one)!)
 }
 
@@ -86,7 +92,10 @@ const freeDay: Turn = (state, moment, memory) => {
   return type ? move('end', { type }) : goOn
 }
 
-const after = (seconds: number): Turn => (state, moment) => (hasLasted(state, seconds, moment) ? goOn : undefined)
+const after =
+  (seconds: number): Turn =>
+  (state, moment) =>
+    hasLasted(state, seconds, moment) ? goOn : undefined
 
 const turns: Record<number, Turn> = {
   [SETUP]: deal,

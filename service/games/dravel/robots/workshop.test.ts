@@ -14,13 +14,17 @@ import { dravel } from '..'
 /** A game of robots with these roles, and all states on its way. */
 function play(roles: number[], players: number) {
   const states: Dravel[] = []
-  playOut(dravel, [...Array(players).keys(), STORYTELLER], Math.random, (state) => void states.push(state), undefined, { roles: String(roles) })
+  playOut(dravel, [...Array(players).keys(), STORYTELLER], Math.random, (state) => void states.push(state), undefined, {
+    roles: String(roles),
+  })
   return states
 }
 
 it('whoever follows a demon becomes the one that fell', () => {
   for (let time = 0; time < 10; time++) {
-    const dealt = play([GLUTTON, SCARLET, 7, 9, 13, 14, 15, 16, 17], 7).flatMap(({ players }) => Object.values(players).map(({ role }) => role))
+    const dealt = play([GLUTTON, SCARLET, 7, 9, 13, 14, 15, 16, 17], 7).flatMap(({ players }) =>
+      Object.values(players).map(({ role }) => role),
+    )
     expect(dealt).toContain(GLUTTON)
     expect(dealt).not.toContain(1)
   }
@@ -31,7 +35,9 @@ it.each([
   ['there are too few roles', [1, 3, 13, 14, 15], 6],
 ])('a story ends where %s, and everybody hears why', (_why, roles, players) => {
   const said: string[] = []
-  const end = playOut(dravel, [...Array(players).keys(), STORYTELLER], Math.random, undefined, (_seat, text) => void said.push(text), { roles: String(roles) })
+  const end = playOut(dravel, [...Array(players).keys(), STORYTELLER], Math.random, undefined, (_seat, text) => void said.push(text), {
+    roles: String(roles),
+  })
   expect([end.result, said]).toEqual([NOBODY_WON, ['这个剧本的角色不够这么多人玩，请换一个剧本']])
 })
 
@@ -47,7 +53,14 @@ describe.each(editions)('“$name”', (edition) => {
     for (let time = 0; time < 6 || (unheard().length && time < 60); time++) {
       let dealt: Dravel | undefined
       const listen = (_seat: number, text: string, to?: number) => void (to === STORYTELLER && said.push(text))
-      const end = playOut(dravel, [...Array(edition.max_player).keys(), STORYTELLER], Math.random, (state) => (dealt = state), listen, chosen(edition))
+      const end = playOut(
+        dravel,
+        [...Array(edition.max_player).keys(), STORYTELLER],
+        Math.random,
+        (state) => (dealt = state),
+        listen,
+        chosen(edition),
+      )
       expect([1, 2]).toContain(end.result)
       for (const { role } of Object.values(dealt!.players)) if (isUnread(role) && roleOf(role)!.own!.wakes.first) strange.add(role)
     }

@@ -11,9 +11,11 @@ type Chance = () => number
 
 /** Who sees traitors hides it now and then by thinking like somebody who doesn't. */
 const DISGUISE = 0.35
-const disguised = (state: Korvane, seat: number, random: Chance) => isEvil(state, seat) || (state.roles[seat] === SEER && random() < DISGUISE)
+const disguised = (state: Korvane, seat: number, random: Chance) =>
+  isEvil(state, seat) || (state.roles[seat] === SEER && random() < DISGUISE)
 
-const friendsOn = (state: Korvane, seat: number, team: number[]) => [seat, ...knownEvil(state, seat)].filter((other) => team.includes(other))
+const friendsOn = (state: Korvane, seat: number, team: number[]) =>
+  [seat, ...knownEvil(state, seat)].filter((other) => team.includes(other))
 
 /** A captain takes the most trusted. A traitor brings as many of its own as it takes, and others who look good. */
 export function teamOf(state: Korvane, seat: number, random: Chance): number[] {
@@ -31,7 +33,8 @@ export function teamOf(state: Korvane, seat: number, random: Chance): number[] {
 const demands = [0.4, 0.3, 0.2, 0.1]
 
 /** The more of a table lie, the fewer teams the others agree to; most of all where old missions prove little. */
-const doubt = ({ seats, variant }: Korvane) => Math.max(0, evilPlayers[seats.length]! / seats.length - 0.375) * 12 + (variant.lancelots ? 0.3 : 0)
+const doubt = ({ seats, variant }: Korvane) =>
+  Math.max(0, evilPlayers[seats.length]! / seats.length - 0.375) * 12 + (variant.lancelots ? 0.3 : 0)
 
 /** A good player compares the team with the best that they could think of. */
 function looksGood(state: Korvane, seat: number, asIf: boolean): boolean {
@@ -68,9 +71,17 @@ export function ruins(state: Korvane, seat: number, random: Chance): boolean {
 /** The goddess looks at whoever she is least sure of; a traitor shows her somebody good. */
 export function toCheck(state: Korvane, seat: number, random: Chance): number {
   const free = state.seats.filter((other) => !state.goddess.includes(other))
-  if (isEvil(state, seat)) return pick(free.filter((other) => !isEvil(state, other)), random) ?? free[0]!
+  if (isEvil(state, seat))
+    return (
+      pick(
+        free.filter((other) => !isEvil(state, other)),
+        random,
+      ) ?? free[0]!
+    )
   const stories = beliefs(state, seat)
-  return byTrust(state, seat, stories).filter((other) => free.includes(other)).at(-1)!
+  return byTrust(state, seat, stories)
+    .filter((other) => free.includes(other))
+    .at(-1)!
 }
 
 /** How somebody votes who sees the traitors, and how somebody who doesn't. */
@@ -112,7 +123,8 @@ const ALARMED = 0.6
 /** Whose card the sword turns: one that looks like treason, or for a traitor one that doesn't. */
 export function toCut(state: Korvane, seat: number): number | undefined {
   const others = proposal(state).team.filter((other) => other !== seat)
-  if (isEvil(state, seat)) return mission(state).cards[seat] === false ? undefined : others.find((other) => !knownEvil(state, seat).includes(other))
+  if (isEvil(state, seat))
+    return mission(state).cards[seat] === false ? undefined : others.find((other) => !knownEvil(state, seat).includes(other))
   const stories = beliefs(state, seat)
   return others.find((other) => suspicion(stories, other) > ALARMED)
 }

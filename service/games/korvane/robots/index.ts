@@ -12,7 +12,10 @@ type Turn = Game<Korvane>['robot']
 
 const move = (name: string, given: Record<string, string> = {}): Move => ({ name, given })
 const forOrAgainst = (yes: boolean) => ({ vote: yes ? '1' : '2' })
-const ofCaptain = (turn: Turn): Turn => (state, seat, ...more) => (state.captain === seat ? turn(state, seat, ...more) : undefined)
+const ofCaptain =
+  (turn: Turn): Turn =>
+  (state, seat, ...more) =>
+    state.captain === seat ? turn(state, seat, ...more) : undefined
 
 /** Seconds before the first word, and until a sentence was read. */
 const BREATH = 1.5
@@ -34,7 +37,10 @@ const turns: Readonly<Record<number, [seconds: number, turn: Turn]>> = {
   [phase.vote]: [3, (state, seat) => (seat in proposal(state).votes ? undefined : move('tmvote', forOrAgainst(wantsTeam(state, seat))))],
   [phase.mission]: [
     3,
-    (state, seat, { random }) => (proposal(state).team.includes(seat) && !(seat in mission(state).cards) ? move('tkvote', forOrAgainst(!ruins(state, seat, random))) : undefined),
+    (state, seat, { random }) =>
+      proposal(state).team.includes(seat) && !(seat in mission(state).cards)
+        ? move('tkvote', forOrAgainst(!ruins(state, seat, random)))
+        : undefined,
   ],
   [phase.cut]: [
     4,
@@ -44,9 +50,16 @@ const turns: Readonly<Record<number, [seconds: number, turn: Turn]>> = {
       return target === undefined ? move('swordcancel') : move('swordcut', { seqId: String(target) })
     },
   ],
-  [phase.check]: [5, (state, seat, { random }) => (holder(state) === seat ? move('check', { seqId: String(toCheck(state, seat, random)) }) : undefined)],
+  [phase.check]: [
+    5,
+    (state, seat, { random }) => (holder(state) === seat ? move('check', { seqId: String(toCheck(state, seat, random)) }) : undefined),
+  ],
   [phase.plot]: [BREATH, talk],
-  [phase.attack]: [12, (state, seat) => (isEvil(state, seat) && !state.picks[seat]?.final ? move('attack', { seqId: String(toAttack(state, seat)) }) : undefined)],
+  [phase.attack]: [
+    12,
+    (state, seat) =>
+      isEvil(state, seat) && !state.picks[seat]?.final ? move('attack', { seqId: String(toAttack(state, seat)) }) : undefined,
+  ],
 }
 
 export const robot: Turn = (state, seat, moment, memory) => {

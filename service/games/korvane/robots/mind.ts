@@ -65,7 +65,9 @@ function dealsAfter(state: Korvane, events: (Mission | Proposal)[]): Deal[] {
   const last = events.at(-1)
   const found = weighed.get(last ?? state.seats)
   if (found) return found
-  const likely = last ? dealsAfter(state, events.slice(0, -1)).map((deal) => ({ ...deal, weight: deal.weight * fits(state, deal, last) })) : deals(state)
+  const likely = last
+    ? dealsAfter(state, events.slice(0, -1)).map((deal) => ({ ...deal, weight: deal.weight * fits(state, deal, last) }))
+    : deals(state)
   weighed.set(last ?? state.seats, likely)
   return likely
 }
@@ -82,7 +84,10 @@ function fits(state: Korvane, deal: Deal, event: Mission | Proposal): number {
 
 /** The last team of a mission has to be accepted: such votes say little. */
 const decided = ({ missions }: Korvane) =>
-  missions.flatMap((mission) => [...mission.proposals.slice(0, MOST_TEAMS - 1).filter(({ approved }) => approved !== undefined), ...(mission.against === undefined ? [] : [mission])])
+  missions.flatMap((mission) => [
+    ...mission.proposals.slice(0, MOST_TEAMS - 1).filter(({ approved }) => approved !== undefined),
+    ...(mission.against === undefined ? [] : [mission]),
+  ])
 
 /** Whom this seat looked at while it held the goddess. */
 export function lookedAt({ goddess }: Korvane, seat: number): number | undefined {
@@ -156,7 +161,8 @@ export function beliefs(state: Korvane, seat: number, asIf = false): Story[] {
   return stories
 }
 
-export const suspicion = (stories: Story[], seat: number) => stories.reduce((sum, { evil, weight }) => sum + (evil.includes(seat) ? weight : 0), 0)
+export const suspicion = (stories: Story[], seat: number) =>
+  stories.reduce((sum, { evil, weight }) => sum + (evil.includes(seat) ? weight : 0), 0)
 
 /** How likely a mission of this team succeeds, should every traitor on it ruin it. */
 export function hope({ seats, round }: Korvane, stories: Story[], team: number[]): number {

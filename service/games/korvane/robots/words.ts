@@ -10,16 +10,24 @@ import { beliefs, lookedAt, suspicion } from './mind'
 type Chance = () => number
 
 const teamOfMission = ({ proposals }: Mission) => proposals.at(-1)!.team
-const wasOn = (state: Korvane, seat: number, succeeded: boolean) => state.missions.filter((one) => one.succeeded === succeeded && teamOfMission(one).includes(seat))
+const wasOn = (state: Korvane, seat: number, succeeded: boolean) =>
+  state.missions.filter((one) => one.succeeded === succeeded && teamOfMission(one).includes(seat))
 const counted = (state: Korvane) => state.missions.flatMap(({ proposals }) => proposals).filter(({ approved }) => approved !== undefined)
 
-const failures = ['{}参加过失败的第#个任务', '第#个任务失败时，{}就在队伍里', '第#个任务的失败牌，很可能是{}出的', '别忘了第#个任务，{}也在场']
+const failures = [
+  '{}参加过失败的第#个任务',
+  '第#个任务失败时，{}就在队伍里',
+  '第#个任务的失败牌，很可能是{}出的',
+  '别忘了第#个任务，{}也在场',
+]
 
 /** What speaks against somebody, the strongest first. */
 function charges(state: Korvane, seat: number): string[] {
   const name = called(seat)
   const [failed] = wasOn(state, seat, false)
-  const sent = state.missions.find((one) => one.succeeded === false && !teamOfMission(one).includes(seat) && one.proposals.at(-1)!.votes[seat])
+  const sent = state.missions.find(
+    (one) => one.succeeded === false && !teamOfMission(one).includes(seat) && one.proposals.at(-1)!.votes[seat],
+  )
   const votes = counted(state).map(({ votes: all }) => all[seat])
   return [
     ...(failed ? failures.map((text) => text.replace('{}', name).replace('#', String(state.missions.indexOf(failed) + 1))) : []),
@@ -35,22 +43,47 @@ const successes = ['{}完成过任务', '{}上次做任务没出问题', '目前
 function merits(state: Korvane, seat: number): string[] {
   const won = wasOn(state, seat, true)
   const opposed = state.missions.find((one) => one.succeeded === false && one.proposals.at(-1)!.votes[seat] === false)
-  return [...(won.length && !wasOn(state, seat, false).length ? successes.map((text) => text.replace('{}', called(seat))) : []), ...(opposed ? [`${called(seat)}反对过那支失败的队伍`] : [])]
+  return [
+    ...(won.length && !wasOn(state, seat, false).length ? successes.map((text) => text.replace('{}', called(seat))) : []),
+    ...(opposed ? [`${called(seat)}反对过那支失败的队伍`] : []),
+  ]
 }
 
 const noReason = {
-  for: ['还没有线索，先试试这支队伍', '先出发，看看结果再说', '我没有意见，大家注意看投票', '总要有人先去', '队长这么选，我想看看结果', '没人比他们更可疑，那就试试'],
-  against: ['这支队伍我说不准，想换一组', '我想先听听别人怎么看', '换一位队长，看看他会选谁', '队伍里没有我，我不放心', '不着急出发，多看一轮投票也好'],
+  for: [
+    '还没有线索，先试试这支队伍',
+    '先出发，看看结果再说',
+    '我没有意见，大家注意看投票',
+    '总要有人先去',
+    '队长这么选，我想看看结果',
+    '没人比他们更可疑，那就试试',
+  ],
+  against: [
+    '这支队伍我说不准，想换一组',
+    '我想先听听别人怎么看',
+    '换一位队长，看看他会选谁',
+    '队伍里没有我，我不放心',
+    '不着急出发，多看一轮投票也好',
+  ],
   own: ['我在队伍里，放心，我会让任务成功', '带上我没错，我是好人', '让我去，出了问题你们找我'],
 }
 
 /** Everybody has a way of their own to agree and to refuse. */
-const manners = [{ yes: '我赞成。', no: '我反对。' }, { yes: '可以，我同意。', no: '我不同意。' }, { yes: '这队我投赞成。', no: '这队我投反对。' }]
+const manners = [
+  { yes: '我赞成。', no: '我反对。' },
+  { yes: '可以，我同意。', no: '我不同意。' },
+  { yes: '这队我投赞成。', no: '这队我投反对。' },
+]
 
 /** Nobody repeats what was just said, unless there is nothing else to say. */
 function fresh(texts: string[], { lines }: Memory, random: Chance): string {
   const isOld = (text: string) => lines.slice(-12).some(({ content }) => content.includes(text))
-  return pick(texts.filter((text) => !isOld(text)), random) ?? pick(texts, random)!
+  return (
+    pick(
+      texts.filter((text) => !isOld(text)),
+      random,
+    ) ?? pick(texts, random)!
+  )
 }
 
 /** Whoever held the goddess tells what she saw, once; a traitor tells the opposite. */
@@ -62,7 +95,8 @@ function testimony(state: Korvane, seat: number, { lines }: Memory): string {
 }
 
 /** A traitor leaves its own out of it. */
-const others = (state: Korvane, seat: number, seats: number[]) => seats.filter((other) => other !== seat && !(isEvil(state, seat) && knownEvil(state, seat).includes(other)))
+const others = (state: Korvane, seat: number, seats: number[]) =>
+  seats.filter((other) => other !== seat && !(isEvil(state, seat) && knownEvil(state, seat).includes(other)))
 
 type Speech = (state: Korvane, seat: number, memory: Memory, random: Chance) => string
 
@@ -76,7 +110,10 @@ const opinion: Speech = (state, seat, memory, random) => {
   if (captain === seat) return `我选${list(team)}。${because(praise(), noReason.for)}`
   const { yes, no } = manners[seat % manners.length]!
   if (wantsTeam(state, seat)) return `${yes}${because(praise(), team.includes(seat) ? noReason.own : noReason.for)}`
-  return `${no}${because(worstFirst.flatMap((other) => charges(state, other)), noReason.against)}`
+  return `${no}${because(
+    worstFirst.flatMap((other) => charges(state, other)),
+    noReason.against,
+  )}`
 }
 
 const hunches = ['他总能避开我们', '他说话时像是早就知道答案', '他从来不急着找线索', '他看人太准了']
@@ -89,7 +126,8 @@ const guess: Speech = (state, seat, memory, random) => {
 }
 
 /** Whether somebody has said something since this talk began. */
-export const hasSpoken = ({ lines }: Memory, seat: number) => lines.slice(lines.findLastIndex(({ mType }) => mType === 1) + 1).some(({ publicSeqId }) => publicSeqId === seat)
+export const hasSpoken = ({ lines }: Memory, seat: number) =>
+  lines.slice(lines.findLastIndex(({ mType }) => mType === 1) + 1).some(({ publicSeqId }) => publicSeqId === seat)
 
 export const speech: Speech = (state, seat, memory, random) =>
   state.status === phase.plot ? guess(state, seat, memory, random) : testimony(state, seat, memory) + opinion(state, seat, memory, random)

@@ -18,7 +18,8 @@ const topics: [about: RegExp, answer: string][] = [
 const help = '可以问我某个角色的能力，或者提名、投票、私聊、胜利条件。'
 
 function answer(state: Town, seat: number, text: string): string {
-  const role = roleNamed(text, state.script?.own) ?? (/身份|技能|能力|我是/.test(text) ? roleOf(state.players[seat]?.shown ?? 0) : undefined)
+  const role =
+    roleNamed(text, state.script?.own) ?? (/身份|技能|能力|我是/.test(text) ? roleOf(state.players[seat]?.shown ?? 0) : undefined)
   return role ? `${role.name}：${role.skill}` : (topics.find(([about]) => about.test(text))?.[1] ?? help)
 }
 

@@ -16,9 +16,27 @@ export function choices(state: Town, seat: number, memory: Memory, random: () =>
     // Evil goes for good players while there are any: first for those who learn something every night, then for those whom nobody suspects.
     const agreed = wished(state, memory)
     const deed = deedOf(state, seat)
-    const victims = newFirst(suspects.filter((other) => !isBad(state.players[other]!) && !(deed === 'poison' && other === agreed)).toReversed())
+    const victims = newFirst(
+      suspects.filter((other) => !isBad(state.players[other]!) && !(deed === 'poison' && other === agreed)).toReversed(),
+    )
     const first = deed === 'kill' && passesOn(state, seat) ? seat : deed === 'poison' ? undefined : agreed
-    return [...new Set([first ?? pick(dangers(state, seat, memory, victims.filter((other) => !known.includes(other))), random) ?? pick(victims.slice(0, 3), random) ?? suspects[0]!, ...victims])]
+    return [
+      ...new Set([
+        first ??
+          pick(
+            dangers(
+              state,
+              seat,
+              memory,
+              victims.filter((other) => !known.includes(other)),
+            ),
+            random,
+          ) ??
+          pick(victims.slice(0, 3), random) ??
+          suspects[0]!,
+        ...victims,
+      ]),
+    ]
   }
   // These two look after somebody they trust; all others look into those they don't.
   if (self.shown === MONK || self.shown === BUTLER) return suspects.toReversed()

@@ -19,9 +19,16 @@ const lastNight = (round: number) => (round % 2 ? round : round - 1)
 
 /** Who lived beside somebody that night. */
 function besideThen(town: Town, seat: number, night: number): number[] {
-  const players = Object.fromEntries(Object.entries(town.players).map(([other, player]) => [other, player.died !== undefined && player.died > night ? { ...player, died: undefined } : player]))
+  const players = Object.fromEntries(
+    Object.entries(town.players).map(([other, player]) => [
+      other,
+      player.died !== undefined && player.died > night ? { ...player, died: undefined } : player,
+    ]),
+  )
   const then = { ...town, players }
-  return [...new Set([livingNeighbour(then, seat, -1), livingNeighbour(then, seat, 1)])].filter((other) => other !== seat).sort((a, b) => a - b)
+  return [...new Set([livingNeighbour(then, seat, -1), livingNeighbour(then, seat, 1)])]
+    .filter((other) => other !== seat)
+    .sort((a, b) => a - b)
 }
 
 /** By seat, as far as `listener` has heard: at the table, and in private talks with them. Who has said nothing about themselves is missing. */
@@ -39,7 +46,8 @@ export function claimsIn(town: Town, { lines, whispers }: Memory, listener: numb
     const isNew = news && !Object.values(earlier).some((one) => JSON.stringify(one) === JSON.stringify(news))
     claims.set(seat, { role: named.role, ...(before !== undefined && { before }), news: { ...earlier, ...(isNew && { [night]: news }) } })
   }
-  for (const { from, to, text, round } of whispers) if (to === listener && from !== STORYTELLER && from in town.players) hear(from, text, round)
+  for (const { from, to, text, round } of whispers)
+    if (to === listener && from !== STORYTELLER && from in town.players) hear(from, text, round)
   for (const { publicSeqId, content, mRound } of lines) if (publicSeqId !== undefined) hear(publicSeqId, content, mRound)
   return claims
 }
@@ -52,7 +60,12 @@ export function learned(town: Town, seat: number, { whispers }: Memory): Record<
     if (from === seat && to === STORYTELLER) asked = seatsNamed(text)
     if (from !== STORYTELLER) continue
     const night = lastNight(round)
-    const news = newsIn(text, { asked, role: town.players[seat]!.shown, own: town.script?.own, neighbours: () => besideThen(town, seat, night) })
+    const news = newsIn(text, {
+      asked,
+      role: town.players[seat]!.shown,
+      own: town.script?.own,
+      neighbours: () => besideThen(town, seat, night),
+    })
     if (news) known[night] = news
   }
   return known

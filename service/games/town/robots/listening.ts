@@ -11,7 +11,9 @@ const numerals = ['一', '二', '三', '四', '五', '六', '七', '八', '九',
 const toSeat = (text: string) => (/\d/.test(text) ? Number(text) : numerals.indexOf(text) + 1) - 1
 
 /** The seats that a text names: "3号", "三号". */
-export const seatsNamed = lately((text: string): number[] => [...new Set([...text.matchAll(/(\d{1,2}|十?[一二三四五六七八九十])\s*号/g)].map(([, number]) => toSeat(number!)))])
+export const seatsNamed = lately((text: string): number[] => [
+  ...new Set([...text.matchAll(/(\d{1,2}|十?[一二三四五六七八九十])\s*号/g)].map(([, number]) => toSeat(number!))),
+])
 
 /** An answer may also be bare numbers: "3 5". */
 export function seatsChosen(text: string): number[] {
@@ -22,19 +24,27 @@ export function seatsChosen(text: string): number[] {
 export const isQuestion = (text: string) => /[?？]|请|谁|哪|选/.test(text)
 /** Something that the storyteller lets a player know: about seats, or a number, or whether there is somebody. */
 export const isNews = (text: string) => !isQuestion(text) && /\d|号|有/.test(text)
-export const isAccusing = lately((text: string) => !text.includes('没有') && /怀疑|可疑|嫌疑|冒充|坏人|恶魔|爪牙|邪恶|说谎|撒谎|骗|不信|不对劲|投毒者|男爵|间谍|红唇女郎/.test(text))
+export const isAccusing = lately(
+  (text: string) =>
+    !text.includes('没有') && /怀疑|可疑|嫌疑|冒充|坏人|恶魔|爪牙|邪恶|说谎|撒谎|骗|不信|不对劲|投毒者|男爵|间谍|红唇女郎/.test(text),
+)
 
 /** Whom a text speaks against: those named beside the hard word, or else the first one. */
 export const accusedIn = lately((text: string): number[] => {
   if (!isAccusing(text)) return []
-  const beside = text.split(/[，。！？；,.!?;]/).filter(isAccusing).flatMap(seatsNamed)
+  const beside = text
+    .split(/[，。！？；,.!?;]/)
+    .filter(isAccusing)
+    .flatMap(seatsNamed)
   return beside.length ? [...new Set(beside)] : seatsNamed(text).slice(0, 1)
 })
 
 const plain = (name: string) => name.replace(/[\\^$.*+?()[\]{}|]/g, '\\$&')
 /** The roles that people at a table may speak of: those of the book, and what players made for this edition. Of two names, the longer one is meant. */
 const readerWith = remembered((own: readonly number[]) => {
-  const known = [...roles, ...trialRoles, ...own.flatMap((id) => roleOf(id) ?? [])].sort((one, other) => other.name.length - one.name.length)
+  const known = [...roles, ...trialRoles, ...own.flatMap((id) => roleOf(id) ?? [])].sort(
+    (one, other) => other.name.length - one.name.length,
+  )
   const naming = new RegExp(`我(?:真的|真|才|就)?是\\s*(?:一名|一个|那个)?(${known.map(({ name }) => plain(name)).join('|')})`)
   return {
     roleNamed: lately((text: string): RolePage | undefined => known.find(({ name }) => text.includes(name))),
@@ -59,12 +69,19 @@ function countIn(text: string): number | undefined {
 }
 
 /** The sentences that tell a fact: what people say around it would only confuse. */
-const factsIn = lately((text: string) => (text.match(/[^。！？!?]+[。！？!?]*/g) ?? []).filter((sentence) => /\d|号|[一两]对|个|恶魔|坏人|好人|邪恶|外来者|^\s*[有没]/.test(sentence)).join(''))
+const factsIn = lately((text: string) =>
+  (text.match(/[^。！？!?]+[。！？!?]*/g) ?? [])
+    .filter((sentence) => /\d|号|[一两]对|个|恶魔|坏人|好人|邪恶|外来者|^\s*[有没]/.test(sentence))
+    .join(''),
+)
 /** "信不信由你们" denies nothing. */
 const isDenied = (text: string) => /没|不(?!信)/.test(text)
 
 /** What somebody tells as news. `asked` are the seats that a short "有" is about, `role` is who the speaker says to be, `neighbours` who sat beside them. */
-export function newsIn(said: string, { asked = [], role, own, neighbours }: { asked?: number[]; role?: number; own?: readonly number[]; neighbours(): number[] }): News | undefined {
+export function newsIn(
+  said: string,
+  { asked = [], role, own, neighbours }: { asked?: number[]; role?: number; own?: readonly number[]; neighbours(): number[] },
+): News | undefined {
   const text = factsIn(said)
   // A quarrel about a role is no news.
   if (/[?？]|请|冒充|说自己|抢了/.test(text)) return undefined
@@ -78,13 +95,19 @@ export function newsIn(said: string, { asked = [], role, own, neighbours }: { as
   }
   if (/没有?外来者/.test(text)) return { kind: 'noOutsiders' }
   const about = roleNamed(text, own)
-  if (about && named.length) return about.group === DEMON && named.length > 1 ? { kind: 'demon', seats: named, found: !isDenied(text) } : { kind: 'role', seats: named, role: about.id }
+  if (about && named.length)
+    return about.group === DEMON && named.length > 1
+      ? { kind: 'demon', seats: named, found: !isDenied(text) }
+      : { kind: 'role', seats: named, role: about.id }
   return seats.length && /恶魔|^\s*(有|没)/.test(text) ? { kind: 'demon', seats, found: !isDenied(text) } : undefined
 }
 
 /** Whom somebody shoots: "我向3号开枪". */
 export function shotIn(text: string): number | undefined {
-  const shot = /(?:我|就)[^，。]{0,4}(?:向|朝|对|射)[^，。]{0,2}?(?:\d{1,2}|十?[一二三四五六七八九十])\s*号[^，。]{0,3}(?:开枪|放箭|射箭|$|[！!。])/.exec(text)?.[0]
+  const shot =
+    /(?:我|就)[^，。]{0,4}(?:向|朝|对|射)[^，。]{0,2}?(?:\d{1,2}|十?[一二三四五六七八九十])\s*号[^，。]{0,3}(?:开枪|放箭|射箭|$|[！!。])/.exec(
+      text,
+    )?.[0]
   return shot === undefined || !/射|枪|箭/.test(shot) || /[?？]/.test(text) ? undefined : seatsNamed(shot)[0]
 }
 

@@ -12,7 +12,9 @@ type Suspicions = Map<number, number>
 
 /** Who spoke against whom at the table, each once. */
 function accusationsIn({ lines }: Memory): [number, number][] {
-  const pairs = lines.flatMap(({ content, publicSeqId }) => (publicSeqId === undefined ? [] : accusedIn(content).map((other) => `${publicSeqId} ${other}`)))
+  const pairs = lines.flatMap(({ content, publicSeqId }) =>
+    publicSeqId === undefined ? [] : accusedIn(content).map((other) => `${publicSeqId} ${other}`),
+  )
   return [...new Set(pairs)].map((pair) => pair.split(' ').map(Number) as [number, number])
 }
 
@@ -63,12 +65,14 @@ function think(state: Town, seat: number, memory: Memory): Suspicions {
     wit,
   })
   const alive = living(state)
-  return new Map(alive.flatMap((other) => {
-    if (other === seat) return []
-    const { evil, demon } = chances.get(other)!
-    // In the end only the demon counts.
-    return [[other, alive.length > LAST ? (evil + demon) / 2 : demon]]
-  }))
+  return new Map(
+    alive.flatMap((other) => {
+      if (other === seat) return []
+      const { evil, demon } = chances.get(other)!
+      // In the end only the demon counts.
+      return [[other, alive.length > LAST ? (evil + demon) / 2 : demon]]
+    }),
+  )
 }
 
 /** Executing a saint loses the game: whoever says to be one has to look so much worse. */
@@ -78,7 +82,12 @@ const SAINTLY = 0.4
 export function culprits(state: Town, seat: number, memory: Memory, thoughts = suspicions(state, seat, memory)): Suspicions {
   const claims = claimsIn(state, memory, seat)
   const { wit } = temperOf(state, seat)
-  return new Map([...thoughts].map(([other, thought]) => [other, claims.get(other)?.role === SAINT && !isBad(state.players[seat]!) ? thought * SAINTLY ** wit : thought]))
+  return new Map(
+    [...thoughts].map(([other, thought]) => [
+      other,
+      claims.get(other)?.role === SAINT && !isBad(state.players[seat]!) ? thought * SAINTLY ** wit : thought,
+    ]),
+  )
 }
 
 export const mostSuspicious = (thoughts: Suspicions, allowed: (seat: number) => boolean = () => true): number[] =>

@@ -18,7 +18,9 @@ type Choices = Pick<Moment, 'options'>
 
 /** What a seat has said of itself so far, in public or to somebody alone. */
 export function ownClaim(town: Town, seat: number, { lines, whispers }: Memory): Claim | undefined {
-  const said = whispers.filter(({ from, to }) => from === seat && (to in town.players || to === EVIL_SIDE)).map((whisper) => ({ ...whisper, to: -2 }))
+  const said = whispers
+    .filter(({ from, to }) => from === seat && (to in town.players || to === EVIL_SIDE))
+    .map((whisper) => ({ ...whisper, to: -2 }))
   return claimsIn(town, { lines: lines.filter(({ publicSeqId }) => publicSeqId === seat), whispers: said }, -2).get(seat)
 }
 
@@ -34,26 +36,45 @@ function bluff(town: Town, seat: number, edition: RolePage[], claims: Claims): n
   // A minion may have brought more outsiders.
   const outsiders = counts[OUTSIDER] + counts[MINION] / 2
   if (random() < outsiders / (outsiders + counts[TOWNSFOLK])) {
-    const outsider = pick(edition.filter(({ id, group }) => group === OUTSIDER && id !== DRUNK && isFree(id)), random)
+    const outsider = pick(
+      edition.filter(({ id, group }) => group === OUTSIDER && id !== DRUNK && isFree(id)),
+      random,
+    )
     if (outsider) return outsider.id
   }
   const safe = safeRoles(town, edition)
   const own = safe[friends.indexOf(seat)]
   if (own !== undefined && isFree(own) && random() < SAFE) return own
   const townsfolk = edition.filter(({ id, group }) => group === TOWNSFOLK && !safe.includes(id))
-  return (pick(townsfolk.filter(({ id }) => isFree(id)), random) ?? pick(townsfolk, random))?.id ?? own!
+  return (
+    (
+      pick(
+        townsfolk.filter(({ id }) => isFree(id)),
+        random,
+      ) ?? pick(townsfolk, random)
+    )?.id ?? own!
+  )
 }
 
 export function claimed(town: Town, seat: number, memory: Memory, { options }: Choices): number {
   const self = town.players[seat]!
   if (!isBad(self)) return self.shown
-  return ownClaim(town, seat, memory)?.role ?? bluff(town, seat, chosenRoles(options), new Map([...claimsIn(town, memory, EVIL_SIDE), ...claimsIn(town, memory, seat)]))
+  return (
+    ownClaim(town, seat, memory)?.role ??
+    bluff(town, seat, chosenRoles(options), new Map([...claimsIn(town, memory, EVIL_SIDE), ...claimsIn(town, memory, seat)]))
+  )
 }
 
 /** Whom the evil side puts the blame on: the same innocent ones, as many as they are themselves, and better those who still live. */
 function scapegoats(town: Town): number[] {
-  const good = shuffled(seatsOf(town).filter((seat) => !isBad(town.players[seat]!)), dice(town, 13))
-  return [...good.filter((seat) => isAlive(town.players[seat]!)), ...good.filter((seat) => !isAlive(town.players[seat]!))].slice(0, seatsOf(town).length - good.length)
+  const good = shuffled(
+    seatsOf(town).filter((seat) => !isBad(town.players[seat]!)),
+    dice(town, 13),
+  )
+  return [...good.filter((seat) => isAlive(town.players[seat]!)), ...good.filter((seat) => !isAlive(town.players[seat]!))].slice(
+    0,
+    seatsOf(town).length - good.length,
+  )
 }
 
 /** The town as a liar paints it: everybody is who they say, the scapegoats are evil, and the liar's own side is not. */
@@ -61,8 +82,15 @@ function painted(town: Town, seat: number, role: number, claims: Claims, edition
   const random = dice(town, seat, 13)
   const blamed = scapegoats(town)
   const said = [role, ...[...claims].map(([, claim]) => claim.role)]
-  const left = shuffled(edition.filter(({ id, group }) => group === TOWNSFOLK && !said.includes(id)), random)
-  const minion = pick(edition.filter(({ group }) => group === MINION), random)?.id ?? POISONER
+  const left = shuffled(
+    edition.filter(({ id, group }) => group === TOWNSFOLK && !said.includes(id)),
+    random,
+  )
+  const minion =
+    pick(
+      edition.filter(({ group }) => group === MINION),
+      random,
+    )?.id ?? POISONER
   const imagined = (other: number) => {
     if (other === seat) return role
     if (blamed.includes(other)) return other === blamed[0] ? IMP : minion
@@ -77,10 +105,16 @@ function invented(town: Town, seat: number, memory: Memory, { options }: Choices
   const { learns, picks = 0, wakes } = abilityOf(role) ?? {}
   const night = wakes === 'first' ? 1 : latestNight(town)
   const died = town.players[seat]!.died
-  const isAwake = wakes === 'dying' ? died === night && isNight({ round: night }) : (wakes !== 'later' || night > 1) && (died === undefined || died > night)
+  const isAwake =
+    wakes === 'dying'
+      ? died === night && isNight({ round: night })
+      : (wakes !== 'later' || night > 1) && (died === undefined || died > night)
   if (!learns || !isAwake || (wakes === 'first' ? Object.keys(before).length : before[night])) return before
   const tale = { ...painted(town, seat, role, claimsIn(town, memory, seat), chosenRoles(options)), round: night }
-  const chosen = shuffled(seatsOf(town).filter((other) => other !== seat), dice(town, seat, night))
+  const chosen = shuffled(
+    seatsOf(town).filter((other) => other !== seat),
+    dice(town, seat, night),
+  )
   const news = learns(tale, seat, chosen.slice(0, picks), tale)
   return news ? { ...before, [night]: news } : before
 }

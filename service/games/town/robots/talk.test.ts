@@ -10,7 +10,13 @@ import { claim, retellings } from './words'
 
 const cards = [CHEF, EMPATH, SEER, MONK, DRUNK, POISONER, IMP]
 const town = (seed: number, round = 2): Town => ({
-  status: 0, since: 0, until: 0, seed, round, votes: [], story: [],
+  status: 0,
+  since: 0,
+  until: 0,
+  seed,
+  round,
+  votes: [],
+  story: [],
   players: Object.fromEntries(cards.map((role, seat) => [seat, { role, shown: role === DRUNK ? INVESTIGATOR : role, hasVote: true }])),
 })
 const moment: Moment = { now: 0, after: () => 0, random: Math.random, options: {} }
@@ -38,7 +44,12 @@ it.each([
   expect(Object.values(claimsIn(town(0.5), memory, 3).get(0)!.news)).toEqual([news])
 })
 
-it.each([['我向3号开枪！', 2], ['我是猎手，我向12号放箭', 11], ['要不要向3号开枪？', undefined], ['3号说我是猎手', undefined]])('hears in "%s" who is shot', (text, seat) => {
+it.each([
+  ['我向3号开枪！', 2],
+  ['我是猎手，我向12号放箭', 11],
+  ['要不要向3号开枪？', undefined],
+  ['3号说我是猎手', undefined],
+])('hears in "%s" who is shot', (text, seat) => {
   expect(shotIn(text)).toBe(seat)
 })
 

@@ -34,13 +34,18 @@ const SILENCE = 8
 
 /** By night there is only time for advice to a demon who hesitates. */
 const isTooLate = (state: Town, seat: number, moment: Moment) =>
-  isNight(state) && (deedOf(state, seat) === 'kill' || !hasLasted(state, SILENCE, moment) || seatsOf(state).some((other) => state.players[other]!.died === state.round))
+  isNight(state) &&
+  (deedOf(state, seat) === 'kill' ||
+    !hasLasted(state, SILENCE, moment) ||
+    seatsOf(state).some((other) => state.players[other]!.died === state.round))
 
 /** Evil ones talk among themselves, but not without end: who they say to be, whom they want dead, and what they have just done. */
 export function conspire(state: Town, seat: number, moment: Moment, memory: Memory): Move | undefined {
   const { random } = moment
   if (!isBad(state.players[seat]!)) return undefined
-  const recent = isNight(state) ? memory.whispers.filter(({ round = state.round }) => round === state.round) : sinceThen(state, memory.whispers)
+  const recent = isNight(state)
+    ? memory.whispers.filter(({ round = state.round }) => round === state.round)
+    : sinceThen(state, memory.whispers)
   const said = recent.filter(({ to }) => to === EVIL_SIDE)
   const told = tellDeed(state, seat, said, memory, random)
   if (told) return told
@@ -48,9 +53,18 @@ export function conspire(state: Town, seat: number, moment: Moment, memory: Memo
   if (state.round < 2) return write(EVIL_SIDE, cover(state, seat, memory, moment))
   // To a plan one agrees, unless one knows better; whoever has none is given one.
   const plan = wished(state, memory)
-  const [danger] = plan !== undefined && !isNight(state) && state.players[seat]!.role === SPY ? dangers(state, seat, memory, living(state).filter((other) => !isBad(state.players[other]!))) : []
+  const [danger] =
+    plan !== undefined && !isNight(state) && state.players[seat]!.role === SPY
+      ? dangers(
+          state,
+          seat,
+          memory,
+          living(state).filter((other) => !isBad(state.players[other]!)),
+        )
+      : []
   if (danger !== undefined && !dangers(state, seat, memory, [plan!]).length) return write(EVIL_SIDE, reveal(state, danger, memory, random))
-  if (plan !== undefined || said.some(({ text }) => victimsIn(text).length)) return said.length ? write(EVIL_SIDE, nod(state, seat, memory, random)) : undefined
+  if (plan !== undefined || said.some(({ text }) => victimsIn(text).length))
+    return said.length ? write(EVIL_SIDE, nod(state, seat, memory, random)) : undefined
   const target = isTooLate(state, seat, moment) ? undefined : choices(state, seat, memory, random)[0]
   return target === undefined ? undefined : write(EVIL_SIDE, plot(target, memory, random))
 }
@@ -70,7 +84,10 @@ function reply(state: Town, seat: number, moment: Moment, memory: Memory): Move 
   const asked = seatsNamed(text).find((other) => thoughts.has(other) && other !== partner)
   if (asked !== undefined && standingOut(thoughts, asked) < 1) return write(partner, vouch(asked, memory, random))
   const suspect = asked ?? (answered === 1 ? mostSuspicious(thoughts, (other) => other !== partner)[0] : undefined)
-  return write(partner, suspect === undefined ? nod(state, seat, memory, random) : doubt(state, seat, suspect, memory, random, moment.options))
+  return write(
+    partner,
+    suspect === undefined ? nod(state, seat, memory, random) : doubt(state, seat, suspect, memory, random, moment.options),
+  )
 }
 
 const MOST_REMARKS = 3
@@ -100,4 +117,6 @@ function remark(state: Town, seat: number, moment: Moment, memory: Memory): Move
 
 /** Talks with whoever talks to it, and to all now and then. */
 export const converse: Turn = (state, seat, moment, memory) =>
-  reply(state, seat, moment, memory) ?? conspire(state, seat, moment, memory) ?? (hasLasted(state, 3, moment) ? remark(state, seat, moment, memory) : undefined)
+  reply(state, seat, moment, memory) ??
+  conspire(state, seat, moment, memory) ??
+  (hasLasted(state, 3, moment) ? remark(state, seat, moment, memory) : undefined)

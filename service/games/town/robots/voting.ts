@@ -25,7 +25,8 @@ const CERTAIN = 0.5
 /** How soon somebody comes forward with a name: sooner when it is late. In a small town, which soon finds out who pushes, liars would rather leave it to others. */
 const EAGER = { usual: 0.12, late: 0.36, liar: 0.4 }
 const SMALL = 6
-const eagerness = (state: Town, seat: number) => (isLate(state) ? EAGER.late : EAGER.usual) * (isBad(state.players[seat]!) && seatsOf(state).length <= SMALL ? EAGER.liar : 1)
+const eagerness = (state: Town, seat: number) =>
+  (isLate(state) ? EAGER.late : EAGER.usual) * (isBad(state.players[seat]!) && seatsOf(state).length <= SMALL ? EAGER.liar : 1)
 
 /** How long robots leave the word to people, who have to find the key and the seat. */
 const COURTESY = 12
@@ -42,7 +43,10 @@ export const nominate: Turn = (state, seat, moment, memory) => {
   // Nobody looks further while somebody worse is to be executed.
   const rival = condemned(state)
   if (suspect === undefined || (rival !== undefined && thoughts.get(suspect)! <= (thoughts.get(rival) ?? 0))) return undefined
-  const isWorthIt = canWait(state, seat) && !isBad(self) ? thoughts.get(suspect)! > CERTAIN : isLate(state) || standingOut(thoughts, suspect) * bold > SUSPECT.toName
+  const isWorthIt =
+    canWait(state, seat) && !isBad(self)
+      ? thoughts.get(suspect)! > CERTAIN
+      : isLate(state) || standingOut(thoughts, suspect) * bold > SUSPECT.toName
   return isWorthIt ? { name: 'nominate', given: { ySeqId: String(suspect) } } : undefined
 }
 
@@ -53,7 +57,8 @@ export const plead: Turn = (state, seat, moment, memory) => {
   const { lines } = memory
   const sinceNomination = lines.slice(lines.findLastIndex(({ mType, content }) => mType === 1 && content.includes('提名')) + 1)
   const hasSpoken = sinceNomination.some(({ publicSeqId }) => publicSeqId === seat)
-  if (!hasSpoken) return say(seat === from ? accuse(state, seat, to, memory, moment.random, moment.options) : defend(state, seat, memory, moment))
+  if (!hasSpoken)
+    return say(seat === from ? accuse(state, seat, to, memory, moment.random, moment.options) : defend(state, seat, memory, moment))
   return hasLasted(state, 7, moment) ? { name: 'dravelvover', given: {} } : undefined
 }
 
@@ -81,7 +86,13 @@ function isWanted(state: Town, accused: number): boolean | undefined {
 function masterOf(state: Town, seat: number, { whispers }: Memory): number | undefined {
   const { role, master } = state.players[seat]!
   if (role !== BUTLER) return undefined
-  return master ?? whispers.filter(({ from, to }) => from === seat && to === STORYTELLER).flatMap(({ text }) => seatsChosen(text)).at(-1)
+  return (
+    master ??
+    whispers
+      .filter(({ from, to }) => from === seat && to === STORYTELLER)
+      .flatMap(({ text }) => seatsChosen(text))
+      .at(-1)
+  )
 }
 
 /** Nobody raises a hand in the same second as everybody else. */
@@ -91,13 +102,15 @@ const HESITATION = 5
 export const vote: Turn = (state, seat, moment, memory) => {
   const self = state.players[seat]!
   const accused = currentVote(state)!.beVoteSeqId
-  if (!self.hasVote || hasVoted(state, seat) || !hasLasted(state, 2 + HESITATION * dice(state, seat, state.since)(), moment)) return undefined
+  if (!self.hasVote || hasVoted(state, seat) || !hasLasted(state, 2 + HESITATION * dice(state, seat, state.since)(), moment))
+    return undefined
   const thoughts = culprits(state, seat, memory, impressions(state, seat, memory))
   // As many votes for a second one would save both.
   const rival = condemned(state, votesOfDay(state).slice(0, -1))
   const isWorse = rival === undefined || (thoughts.get(accused) ?? 0) > (thoughts.get(rival) ?? 0)
   const isSure = isLate(state) && mostSuspicious(thoughts)[0] === accused
-  const isEnough = standingOut(thoughts, accused) > (isAlive(self) || isLastDay(state) ? (isLate(state) ? 1 : SUSPECT.toVote) : SUSPECT.toVoteLast)
+  const isEnough =
+    standingOut(thoughts, accused) > (isAlive(self) || isLastDay(state) ? (isLate(state) ? 1 : SUSPECT.toVote) : SUSPECT.toVoteLast)
   const isConvinced = canWait(state, seat) ? (thoughts.get(accused) ?? 0) > CERTAIN : isSure || isEnough
   const master = masterOf(state, seat, memory)
   const isWaiting = master !== undefined && !currentVote(state)!.list.voteTrue.includes(master)

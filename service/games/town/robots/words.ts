@@ -31,7 +31,10 @@ function fresh(texts: string[], { lines, whispers }: Memory, random: Chance): st
   const heard = [...whispers.map(({ text }) => text), ...lines.map(({ content }) => content)]
   const times = texts.map((text) => lastHeard(text, heard))
   const oldest = Math.min(...times)
-  return pick(texts.filter((_text, at) => times[at] === oldest), random)!
+  return pick(
+    texts.filter((_text, at) => times[at] === oldest),
+    random,
+  )!
 }
 
 /** A sentence that another one follows. */
@@ -49,19 +52,58 @@ export function retellings(news: News): string[] {
     case 'noOutsiders':
       return ['场上没有外来者', '这一局没有外来者']
     case 'demon':
-      return news.found ? [`${list(news.seats)}当中有恶魔`, `${list(news.seats)}里面，有一个是恶魔`] : [`${list(news.seats)}当中没有恶魔`, `${list(news.seats)}里面没有恶魔`]
+      return news.found
+        ? [`${list(news.seats)}当中有恶魔`, `${list(news.seats)}里面，有一个是恶魔`]
+        : [`${list(news.seats)}当中没有恶魔`, `${list(news.seats)}里面没有恶魔`]
     case 'role':
       return news.seats.length > 1
-        ? [`${list(news.seats)}当中有一位${nameOf(news.role)}`, `${list(news.seats)}，其中一个是${nameOf(news.role)}`, `${nameOf(news.role)}就在${list(news.seats)}当中`]
+        ? [
+            `${list(news.seats)}当中有一位${nameOf(news.role)}`,
+            `${list(news.seats)}，其中一个是${nameOf(news.role)}`,
+            `${nameOf(news.role)}就在${list(news.seats)}当中`,
+          ]
         : [`${list(news.seats)}是${nameOf(news.role)}`, `${list(news.seats)}的身份是${nameOf(news.role)}`]
     default:
       return []
   }
 }
 
-const introductions = ['我是{role}', '实话实说，我是{role}', '不藏了，我是{role}', '轮到我了，我是{role}', '告诉大家吧，我是{role}', '先报个身份，我是{role}', '我的牌上写得清楚，我是{role}', '你们要身份，那我说，我是{role}', '记一下，我是{role}', '身份不怕公开，我是{role}', '我说话算话，我是{role}', '听好了，我是{role}']
-const again = ['还是那句话，我是{role}', '我没改过口，我是{role}', '再说一遍，我是{role}', '说过了，我是{role}', '从头到尾，我是{role}', '你们记得吧，我是{role}', '老样子，我是{role}', '早就说过，我是{role}', '问几遍都一样，我是{role}', '别忘了，我是{role}']
-const sources = ['夜里得知，{}', '消息是这样的：{}', '说书人告诉我，{}', '我知道的是，{}', '{}，信不信由你们', '{}，你们核对一下', '线索在这儿：{}', '{}，就这些']
+const introductions = [
+  '我是{role}',
+  '实话实说，我是{role}',
+  '不藏了，我是{role}',
+  '轮到我了，我是{role}',
+  '告诉大家吧，我是{role}',
+  '先报个身份，我是{role}',
+  '我的牌上写得清楚，我是{role}',
+  '你们要身份，那我说，我是{role}',
+  '记一下，我是{role}',
+  '身份不怕公开，我是{role}',
+  '我说话算话，我是{role}',
+  '听好了，我是{role}',
+]
+const again = [
+  '还是那句话，我是{role}',
+  '我没改过口，我是{role}',
+  '再说一遍，我是{role}',
+  '说过了，我是{role}',
+  '从头到尾，我是{role}',
+  '你们记得吧，我是{role}',
+  '老样子，我是{role}',
+  '早就说过，我是{role}',
+  '问几遍都一样，我是{role}',
+  '别忘了，我是{role}',
+]
+const sources = [
+  '夜里得知，{}',
+  '消息是这样的：{}',
+  '说书人告诉我，{}',
+  '我知道的是，{}',
+  '{}，信不信由你们',
+  '{}，你们核对一下',
+  '线索在这儿：{}',
+  '{}，就这些',
+]
 
 /** What somebody adds whose role learns nothing, or nothing yet. */
 const remarks: Record<number, string[]> = {
@@ -88,11 +130,15 @@ function untold(state: Town, seat: number, { lines }: Memory, known: News[]): Ne
 export function claim(state: Town, seat: number, memory: Memory, moment: Moment): string {
   const { random } = moment
   const self = claimed(state, seat, memory, moment)
-  const known = Object.entries(knownTo(state, seat, memory, moment)).sort(([one], [other]) => Number(other) - Number(one)).map(([, news]) => news)
+  const known = Object.entries(knownTo(state, seat, memory, moment))
+    .sort(([one], [other]) => Number(other) - Number(one))
+    .map(([, news]) => news)
   const news = untold(state, seat, memory, known)[0] ?? known[0]
   const names = { role: nameOf(self) }
   const told = news && retellings(news)
-  const rest = told?.length ? fill(fresh(sources, memory, random), { '': fresh(told, memory, random) }) : fresh(remarks[self] ?? noNews, memory, random)
+  const rest = told?.length
+    ? fill(fresh(sources, memory, random), { '': fresh(told, memory, random) })
+    : fresh(remarks[self] ?? noNews, memory, random)
   const isKnown = memory.lines.some(({ publicSeqId, content }) => publicSeqId === seat && selfNamed(content, state.script?.own))
   return `${fill(fresh(isKnown ? again : introductions, memory, random), names)}。${rest}`
 }
@@ -108,7 +154,14 @@ const WORN = 40
 
 /** The best reason against somebody that nobody has given today and that is not worn out, or a feeling. */
 function reason(state: Town, seat: number, suspect: number, memory: Memory, random: Chance, options: Moment['options']): string {
-  const all = reasonsAgainst(state, seat, suspect, memory, claimed(state, seat, memory, { options }), Object.values(knownTo(state, seat, memory, { options })))
+  const all = reasonsAgainst(
+    state,
+    seat,
+    suspect,
+    memory,
+    claimed(state, seat, memory, { options }),
+    Object.values(knownTo(state, seat, memory, { options })),
+  )
   const heard = memory.lines.map(({ content }) => content)
   const today = memory.lines.filter(({ mRound }) => mRound === state.round).map(({ content }) => content)
   const written = (text: string, names?: Names) => fill(text, { ...names, '': called(suspect) })
@@ -132,7 +185,16 @@ export function doubt(state: Town, seat: number, suspect: number, memory: Memory
   return isAccusing(text) && random() < 0.6 ? text : `${closed(text, '，')}${fresh(temperOf(state, seat).says.verdict, memory, random)}`
 }
 
-const nominations = ['我提名{}', '今天我提名{}', '就是{}，我提名他', '我来开这个头，提名{}', '{}，请你站到中间来', '我把名字说出来吧，{}', '我要提名的人是{}', '不绕弯子了，提名{}']
+const nominations = [
+  '我提名{}',
+  '今天我提名{}',
+  '就是{}，我提名他',
+  '我来开这个头，提名{}',
+  '{}，请你站到中间来',
+  '我把名字说出来吧，{}',
+  '我要提名的人是{}',
+  '不绕弯子了，提名{}',
+]
 export const accuse = (state: Town, seat: number, suspect: number, memory: Memory, random: Chance, options: Moment['options'] = {}) =>
   `${fill(fresh(nominations, memory, random), { '': called(suspect) })}。${doubt(state, seat, suspect, memory, random, options)}`
 
@@ -141,7 +203,11 @@ export function chat(state: Town, seat: number, memory: Memory, random: Chance):
   const { says } = temperOf(state, seat)
   const dead = seatsOf(state).find((other) => other !== seat && state.players[other]!.died === state.round - 1)
   const isFirst = state.round === 2 && !memory.lines.some(({ publicSeqId }) => publicSeqId === seat)
-  const kinds: (keyof Temper['says'])[] = !isAlive(state.players[seat]!) ? ['ghost'] : state.round === 2 ? [isFirst ? 'first' : 'chat'] : [dead === undefined ? 'peace' : 'grief', 'chat']
+  const kinds: (keyof Temper['says'])[] = !isAlive(state.players[seat]!)
+    ? ['ghost']
+    : state.round === 2
+      ? [isFirst ? 'first' : 'chat']
+      : [dead === undefined ? 'peace' : 'grief', 'chat']
   return fill(fresh(says[pick(kinds, random)!], memory, random), { '': dead === undefined ? '' : called(dead) })
 }
 
@@ -162,27 +228,52 @@ export const confide = (state: Town, seat: number, memory: Memory, moment: Momen
 const trusting = ['{}目前看着还行', '我暂时信{}', '{}的话我核对过，没什么毛病', '{}像是自己人', '我会先放过{}']
 export const vouch = (seat: number, memory: Memory, random: Chance) => fill(fresh(trusting, memory, random), { '': called(seat) })
 
-const plans = ['今晚盯住{}，怎么样？', '{}知道得太多了，今晚请他休息吧', '我看{}最碍事，你们觉得呢？', '大家都信{}，那就更该是他', '今晚敲{}的门？', '留着{}，我们迟早被认出来']
+const plans = [
+  '今晚盯住{}，怎么样？',
+  '{}知道得太多了，今晚请他休息吧',
+  '我看{}最碍事，你们觉得呢？',
+  '大家都信{}，那就更该是他',
+  '今晚敲{}的门？',
+  '留着{}，我们迟早被认出来',
+]
 export const plot = (target: number, memory: Memory, random: Chance) => fill(fresh(plans, memory, random), { '': called(target) })
 
-const covers = ['明天起，我是{role}，别和我撞身份', '对外说好了，我是{role}', '谁问都一样，我是{role}，你们换别的', '我挑好了，我是{role}。你们呢？', '白天我是{role}，帮我圆着点']
+const covers = [
+  '明天起，我是{role}，别和我撞身份',
+  '对外说好了，我是{role}',
+  '谁问都一样，我是{role}，你们换别的',
+  '我挑好了，我是{role}。你们呢？',
+  '白天我是{role}，帮我圆着点',
+]
 /** What a liar will say to be, for the ears of its own side. */
-export const cover = (state: Town, seat: number, memory: Memory, moment: Moment) => fill(fresh(covers, memory, moment.random), { role: nameOf(claimed(state, seat, memory, moment)) })
+export const cover = (state: Town, seat: number, memory: Memory, moment: Moment) =>
+  fill(fresh(covers, memory, moment.random), { role: nameOf(claimed(state, seat, memory, moment)) })
 
 const reports = {
   kill: ['就{}，我已经去敲门了', '{}今晚睡不醒了', '办妥了，是{}', '我去看过{}了，明早见', '{}，晚安', '灯灭了，{}那边没动静了'],
   late: ['来不及了，我已经找过{}了', '说晚了，今晚是{}', '下次吧，{}那边已经动手了', '刀已经落下，今晚是{}'],
-  passed: ['我藏不住了，今晚走的是{}自己，恶魔交给你们', '他们盯上我了。今晚{}先死一次，谁接班谁小心', '换人！{}今晚退场，小恶魔的位子留给你们'],
+  passed: [
+    '我藏不住了，今晚走的是{}自己，恶魔交给你们',
+    '他们盯上我了。今晚{}先死一次，谁接班谁小心',
+    '换人！{}今晚退场，小恶魔的位子留给你们',
+  ],
   poison: ['{}的酒里有毒，他的话不用信', '我给{}下了毒，让他说胡话去', '{}喝了我的茶，茶里有毒', '毒给{}了，他的消息作废'],
 }
 /** What somebody has done tonight, or why it isn't what was asked for. */
-export const report = (deed: keyof typeof reports, target: number, memory: Memory, random: Chance) => fill(fresh(reports[deed], memory, random), { '': called(target) })
+export const report = (deed: keyof typeof reports, target: number, memory: Memory, random: Chance) =>
+  fill(fresh(reports[deed], memory, random), { '': called(target) })
 
 const findings = ['先别急，{}是{role}，他更危险', '我看过牌了，{}是{role}，留不得', '牌我都看了。{}是{role}，今晚该轮到他']
 /** What a spy has to add to a plan. */
-export const reveal = (state: Town, target: number, memory: Memory, random: Chance) => fill(fresh(findings, memory, random), { '': called(target), role: nameOf(state.players[target]!.role) })
+export const reveal = (state: Town, target: number, memory: Memory, random: Chance) =>
+  fill(fresh(findings, memory, random), { '': called(target), role: nameOf(state.players[target]!.role) })
 
-const shots = ['我是猎手，我向{}放箭！', '等够了。我是猎手，我向{}放箭！', '都别动！我是猎手，我向{}放箭！', '箭只有一支，给你了。我是猎手，我向{}放箭！']
+const shots = [
+  '我是猎手，我向{}放箭！',
+  '等够了。我是猎手，我向{}放箭！',
+  '都别动！我是猎手，我向{}放箭！',
+  '箭只有一支，给你了。我是猎手，我向{}放箭！',
+]
 export const shoot = (target: number, memory: Memory, random: Chance) => fill(fresh(shots, memory, random), { '': called(target) })
 
 export const names = (text: string, seat: number) => accusedIn(text).includes(seat)

@@ -126,7 +126,8 @@ function weigh(town: Town, seats: number[], { claims, accusations }: Evidence): 
     alone[seats.indexOf(to)]! *= odds.seenThrough
     bind(from, to, odds.betrayed / odds.seenThrough)
   }
-  for (const { beVoteSeqId, list } of town.votes.flatMap(({ voteData }) => voteData)) for (const voter of list.voteTrue) bind(voter, beVoteSeqId, odds.votedOut)
+  for (const { beVoteSeqId, list } of town.votes.flatMap(({ voteData }) => voteData))
+    for (const voter of list.voteTrue) bind(voter, beVoteSeqId, odds.votedOut)
   const said = [...claims]
   said.forEach(([one, { role }], at) => {
     for (const [other, claim] of said.slice(at + 1)) {
@@ -140,7 +141,9 @@ function weigh(town: Town, seats: number[], { claims, accusations }: Evidence): 
 
 /** All the news that anybody has told, with who did: a liar's say little. The listener's own have no speaker. */
 const newsHeard = (seats: number[], { claims, own }: Evidence) => [
-  ...[...claims].flatMap(([speaker, claim]) => Object.values(claim.news).map((one) => ({ speaker: bit(speaker), fits: fitting(one, seats, claims) }))),
+  ...[...claims].flatMap(([speaker, claim]) =>
+    Object.values(claim.news).map((one) => ({ speaker: bit(speaker), fits: fitting(one, seats, claims) })),
+  ),
   ...own.map((one) => ({ speaker: 0, fits: fitting(one, seats, claims) })),
 ]
 

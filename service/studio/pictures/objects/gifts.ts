@@ -20,7 +20,13 @@ export const gifts = {
   candy: [
     line(cream, 7, 'M60 74v34'),
     body(red, disc(60, 44, 32)),
-    line(white, 6, ...[0, 60, 120, 180, 240, 300].map(a => `M${polar(60, 44, 30, a).join(' ')}Q${polar(60, 44, 27, a + 26).join(' ')} ${polar(60, 44, 19, a + 34).join(' ')}`)),
+    line(
+      white,
+      6,
+      ...[0, 60, 120, 180, 240, 300].map(
+        (a) => `M${polar(60, 44, 30, a).join(' ')}Q${polar(60, 44, 27, a + 26).join(' ')} ${polar(60, 44, 19, a + 34).join(' ')}`,
+      ),
+    ),
     body(lamp, 'M60 82L42 74v18zM60 82l18-8v18z'),
     ...face(60, 44, 11, 5.5),
   ],
@@ -110,7 +116,10 @@ export const gifts = {
     ...face(60, 88, 14, 6),
     ...smile(60, 97, 9),
   ],
-  crown: [...roleObjects.crown.map(shape => (shape.colour === cream ? { ...shape, colour: yellow } : shape)), body(teal, disc(17, 36, 5), disc(103, 36, 5))],
+  crown: [
+    ...roleObjects.crown.map((shape) => (shape.colour === cream ? { ...shape, colour: yellow } : shape)),
+    body(teal, disc(17, 36, 5), disc(103, 36, 5)),
+  ],
   car: [
     body(lamp, 'M96 44h16l-4 10H94z'),
     body(red, 'M6 80v-8q12-9 30-10 14-18 34-18 16 0 24 16l14 4q6 2 6 10v8q0 5-5 5H11q-5 0-5-7z'),
@@ -123,15 +132,23 @@ export const gifts = {
   wheel: [
     line(dusk, 7, 'M60 54L36 106M60 54l24 52M28 106h64'),
     line(cream, 6, disc(60, 54, 36)),
-    line(cream, 4, ...[0, 45, 90, 135].map(a => `M${polar(60, 54, 36, a).join(' ')}L${polar(60, 54, 36, a + 180).join(' ')}`)),
+    line(cream, 4, ...[0, 45, 90, 135].map((a) => `M${polar(60, 54, 36, a).join(' ')}L${polar(60, 54, 36, a + 180).join(' ')}`)),
     ...[red, yellow, teal, violet, pink, blue, lamp, green].map((colour, i) => body(colour, disc(...polar(60, 54, 40, i * 45 - 90), 9))),
     body(lamp, disc(60, 54, 17)),
     ...face(60, 52, 7, 4.4),
     ...smile(60, 60, 7),
   ],
   fireworks: [
-    line(yellow, 6, ...[-90, -45, 0, 45, 90, 135, 180, 225].map(a => `M${polar(60, 52, 27, a).join(' ')}L${polar(60, 52, 44, a).join(' ')}`)),
-    line(red, 6, ...[-67, -22, 23, 68, 113, 158, 203, 248].map(a => `M${polar(60, 52, 27, a).join(' ')}L${polar(60, 52, 35, a).join(' ')}`)),
+    line(
+      yellow,
+      6,
+      ...[-90, -45, 0, 45, 90, 135, 180, 225].map((a) => `M${polar(60, 52, 27, a).join(' ')}L${polar(60, 52, 44, a).join(' ')}`),
+    ),
+    line(
+      red,
+      6,
+      ...[-67, -22, 23, 68, 113, 158, 203, 248].map((a) => `M${polar(60, 52, 27, a).join(' ')}L${polar(60, 52, 35, a).join(' ')}`),
+    ),
     body(cream, star(60, 52, 22, 8, 0.75)),
     ...face(60, 50, 8, 5),
     ...smile(60, 60, 9),

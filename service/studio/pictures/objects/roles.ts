@@ -190,4 +190,3 @@ export const roleObjects = {
     { part: 'face', colour: cream, d: 'M46 70h28l-5 9-4-7H55l-4 7z' },
   ],
 } satisfies Record<string, Drawing>
-

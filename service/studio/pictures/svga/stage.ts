@@ -39,8 +39,11 @@ const placed = (width: number, height: number, { x, y, scale = 1, turn = 0, alph
   const angle = (turn * Math.PI) / 180
   const [a, b] = [scale * Math.cos(angle), scale * Math.sin(angle)]
   const [c, d] = [-b * squash, a * squash]
-  const linear = [a, b, c, d].map(value => near(value, 1 / 256))
-  return { alpha: near(Math.min(1, alpha), 1 / 32), matrix: [...linear, near(x - (a * width + c * height) / 2, 0.5), near(y - (b * width + d * height) / 2, 0.5)] }
+  const linear = [a, b, c, d].map((value) => near(value, 1 / 256))
+  return {
+    alpha: near(Math.min(1, alpha), 1 / 32),
+    matrix: [...linear, near(x - (a * width + c * height) / 2, 0.5), near(y - (b * width + d * height) / 2, 0.5)],
+  }
 }
 
 const png = (picture: string, width: number, height: number) =>
@@ -59,7 +62,7 @@ export const film = async ({ seconds, actors, ...stage }: Scene) => {
       images[image] = await png(picture, size, height)
     }
     const poses = Array.from({ length: frames }, (_, i) => play(i / fps))
-    sprites.push({ image, width: size, height, frames: poses.map(pose => pose && placed(size, height, pose)) })
+    sprites.push({ image, width: size, height, frames: poses.map((pose) => pose && placed(size, height, pose)) })
   }
   return packMovie({ ...stage, fps, frames, images, sprites })
 }

@@ -137,7 +137,20 @@ const roles: Cues = {
 }
 
 /** The resource list also names these with another ending. */
-const alsoWav = ['night', 'huairenhuren', 'evilFirst', 'xiaoniao', 'startVote', 'toudu', 'xiaoemosharen', 'angur', 'jiandie', 'senglv', 'guanjia', 'shouyaren']
+const alsoWav = [
+  'night',
+  'huairenhuren',
+  'evilFirst',
+  'xiaoniao',
+  'startVote',
+  'toudu',
+  'xiaoemosharen',
+  'angur',
+  'jiandie',
+  'senglv',
+  'guanjia',
+  'shouyaren',
+]
 
 /** Both storyteller games: the one led by a person and the quick one. */
 export const gamecMusic: Cues = {
