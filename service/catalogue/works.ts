@@ -4,7 +4,7 @@ import { onFarewell } from '../accounts/account'
 import { Limit } from '../accounts/limits'
 import { flag } from '../api'
 import { db, forget, row, rows, run, together, upgrade, type Value } from '../database'
-import { onPage, type Page } from '../pages'
+import { onPage, type Page, pageFrom } from '../pages'
 import { settings } from '../settings'
 import { DAY } from '../time'
 import { hidePicture, showPicture } from '../uploads/store'
@@ -189,16 +189,11 @@ export const opinionsOf = (uId: AccountId, opinion: Opinion) =>
 export const pageOf = <T>(all: T[], page: Page): Rows<T> => ({ rows: onPage(all, page), total: all.length })
 
 /** A page of the works that fit, the newest first. */
-export function select(where: string, values: Value[], { page, size }: Page, order = 'at desc'): Rows<Work> {
+export function select(where: string, values: Value[], page: Page, order = 'at desc'): Rows<Work> {
   const total = row<{ count: number }>(`select count(*) as count from works where deleted = 0 and ${where}`, ...values)!.count
   return {
     total,
-    rows: rows<Work>(
-      `select ${COLUMNS} from works where deleted = 0 and ${where} order by ${order}, id desc limit ? offset ?`,
-      ...values,
-      size,
-      (page - 1) * size,
-    ),
+    rows: pageFrom<Work>(`select ${COLUMNS} from works where deleted = 0 and ${where} order by ${order}, id desc`, values, page),
   }
 }
 export const worksBy = (kind: Kind, author: AccountId, page: Page) => select('kind = ? and author = ?', [kind, author], page)

@@ -4,7 +4,7 @@ import type { AccountId } from '../../protocol/records'
 import { accountOf } from '../accounts/account'
 import { flag, Refusal, serve, serveAll } from '../api'
 import { db, row, rows, run, together } from '../database'
-import { onPage, pageAsked } from '../pages'
+import { pageAsked, pageFrom } from '../pages'
 import { onFinish } from '../rooms/results'
 import { HOUR, inChina, MINUTE, WEEK } from '../time'
 import { every } from '../trouble'
@@ -91,7 +91,6 @@ serveAll(game.activityList, (_given, asker) => {
 })
 
 interface Contestant {
-  uId: AccountId
   portrait: string
   nick_name: string
   score: number
@@ -99,24 +98,39 @@ interface Contestant {
 /** Places after this one are not counted out. */
 const LAST_PLACE = 999
 
+const BOARD =
+  'select portrait, nickName as nick_name, points as score from contestants join accounts using (uId) where week = ? order by points desc, contestants.rowid'
+
+/** Of two with as many points, whoever signed up first stands first. */
+interface Standing {
+  points: number
+  turn: number
+}
+const placeOf = (week: number, { points, turn }: Standing) =>
+  row<{ ahead: number }>(
+    'select count(*) as ahead from contestants where week = ? and (points > ? or (points = ? and rowid < ?))',
+    week,
+    points,
+    points,
+    turn,
+  )!.ahead + 1
+
 /** The board of this week (1) or of the last one (2), with the asker's own place. */
 serve(activity.Nationalactivitylist, ({ activityId, type, page, pageNum }, { account }) => {
   if (Number(activityId) !== ID) throw new Refusal('活动已经结束')
   const week = weekOf(Date.now()) - (Number(type) === 2 ? 1 : 0)
-  const all = rows<Contestant>(
-    'select uId, portrait, nickName as nick_name, points as score from contestants join accounts using (uId) where week = ? order by points desc, contestants.rowid',
-    week,
-  )
-  const place = all.findIndex(({ uId }) => uId === account.uId) + 1
+  const own = row<Standing>('select points, rowid as turn from contestants where week = ? and uId = ?', week, account.uId)
+  const place = own ? placeOf(week, own) : 0
   const wanted = pageAsked(page, pageNum, 20)
+  const { count } = row<{ count: number }>('select count(*) as count from contestants where week = ?', week)!
   return {
-    userList: onPage(all, wanted).map(({ portrait, nick_name, score }) => ({ portrait, nick_name, score })),
+    userList: pageFrom<Contestant>(BOARD, [week], wanted),
     curUserRank: place > LAST_PLACE ? `${LAST_PLACE}+` : place,
-    curUserScore: all[place - 1]?.score ?? 0,
+    curUserScore: own?.points ?? 0,
     joinStatus: flag(place),
     userDoubleNums: 0,
     todayGetStatus: 0,
-    totalPage: Math.max(1, Math.ceil(all.length / wanted.size)),
+    totalPage: Math.max(1, Math.ceil(count / wanted.size)),
   }
 })
 
