@@ -33,7 +33,7 @@ export default defineConfig({
     root: folder('.'),
     env: { DATA: ':memory:' },
     projects: [
-      { extends: true, test: { name: 'unit', include: ['{app,protocol,service}/**/*.test.ts'], testTimeout: 30_000 } },
+      { extends: true, test: { name: 'unit', include: ['{app,protocol,service,studio}/**/*.test.ts'], testTimeout: 30_000 } },
       {
         extends: true,
         test: {

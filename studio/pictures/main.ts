@@ -20,7 +20,7 @@ import { thumbFiles } from './thumbs'
 
 type Files = Record<string, string | Buffer>
 
-const root = fileURLToPath(new URL('../../..', import.meta.url))
+const root = fileURLToPath(new URL('../..', import.meta.url))
 
 /** What stands in these folders comes from here alone. */
 const folders: Record<string, () => Files | Promise<Files>> = {

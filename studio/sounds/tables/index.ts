@@ -10,7 +10,7 @@ import { gameDvnAi, tutorial } from './tutorials.ts'
 /** Every sound of the app: folder, file, and what it says or how it is made. */
 export const folders: Record<string, Cues> = { common, gamecMusic, gameMusic, gamehMusic, gameDvnAi, shipped, tutorial }
 
-const root = join(import.meta.dirname, '../../../..')
+const root = join(import.meta.dirname, '../../..')
 const within: Record<string, string> = {
   shipped: 'app/public/static/static1/audio',
   tutorial: 'app/public/static/my_game/game_krv/tutorial',
