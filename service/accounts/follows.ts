@@ -7,27 +7,29 @@ import { whoElse } from './whoIs'
 
 db.exec('create table if not exists follows (uId text not null, otherId text not null, at integer not null, primary key (uId, otherId))')
 
-/** Kept in memory, both ways round: every seat of every room asks who follows whom. */
-const following = new Map<AccountId, Set<AccountId>>()
-const followers = new Map<AccountId, Set<AccountId>>()
+db.exec('create index if not exists followersOf on follows (otherId, at)')
 
-const setOf = (of: Map<AccountId, Set<AccountId>>, uId: AccountId) => {
-  const known = of.get(uId)
+type People = Map<AccountId, Set<AccountId>>
+/** Kept in memory from the first question on, both ways round: every seat of every room asks who follows whom. */
+const following: People = new Map()
+const followers: People = new Map()
+
+function read(kept: People, uId: AccountId, sql: string): ReadonlySet<AccountId> {
+  const known = kept.get(uId)
   if (known) return known
-  const fresh = new Set<AccountId>()
-  of.set(uId, fresh)
-  return fresh
+  const found = new Set(rows<{ uId: AccountId }>(sql, uId).map((other) => other.uId))
+  kept.set(uId, found)
+  return found
 }
-const remember = (uId: AccountId, otherId: AccountId) => {
-  setOf(following, uId).add(otherId)
-  setOf(followers, otherId).add(uId)
-}
-for (const { uId, otherId } of rows<{ uId: AccountId; otherId: AccountId }>('select uId, otherId from follows order by at'))
-  remember(uId, otherId)
+export const followedBy = (uId: AccountId) => read(following, uId, 'select otherId as uId from follows where uId = ? order by at')
+export const followersOf = (uId: AccountId) => read(followers, uId, 'select uId from follows where otherId = ? order by at')
 
-const nobody: ReadonlySet<AccountId> = new Set()
-export const followedBy = (uId: AccountId): ReadonlySet<AccountId> => following.get(uId) ?? nobody
-export const followersOf = (uId: AccountId): ReadonlySet<AccountId> => followers.get(uId) ?? nobody
+/** What the disk takes back is read from there again. */
+const readAnew = (uId: AccountId, otherId: AccountId) =>
+  onRollback(() => {
+    following.delete(uId)
+    followers.delete(otherId)
+  })
 
 type Listener = (uId: AccountId, followed?: AccountId) => void
 const listeners: Listener[] = []
@@ -36,7 +38,9 @@ export const onFollow = (listener: Listener) => void listeners.push(listener)
 
 export function follow(uId: AccountId, otherId: AccountId) {
   run('insert or ignore into follows values (?, ?, ?)', uId, otherId, Date.now())
-  remember(uId, otherId)
+  following.get(uId)?.add(otherId)
+  followers.get(otherId)?.add(uId)
+  readAnew(uId, otherId)
   listeners.forEach((tell) => tell(uId, otherId))
 }
 
@@ -44,7 +48,7 @@ function unfollow(uId: AccountId, otherId: AccountId) {
   run('delete from follows where uId = ? and otherId = ?', uId, otherId)
   following.get(uId)?.delete(otherId)
   followers.get(otherId)?.delete(uId)
-  onRollback(() => remember(uId, otherId))
+  readAnew(uId, otherId)
   listeners.forEach((tell) => tell(uId))
 }
 

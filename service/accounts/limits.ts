@@ -1,12 +1,16 @@
 import { Refusal } from '../api'
 import { steadyNow } from '../time'
 
+const FEW = 10_000
+
 /**
  * So many times for one person, number or address within a stretch of time, and no more.
  * A try is counted before its outcome is known, so that many at once gain nothing; a good one gives its count back.
  */
 export class Limit {
   private readonly counts = new Map<string, { count: number; until: number }>()
+  /** So many counts may gather before the old ones among them are looked for. */
+  private room = FEW
 
   constructor(
     private readonly most: number,
@@ -32,9 +36,9 @@ export class Limit {
     return true
   }
 
-  giveBack(key: string) {
+  giveBack(key: string, amount = 1) {
     const known = this.counts.get(key)
-    if (known && known.count > 0) known.count--
+    if (known) known.count = Math.max(0, known.count - amount)
   }
 
   /** Nothing is left for now. */
@@ -48,7 +52,9 @@ export class Limit {
   }
 
   private forgetOld(now: number) {
-    if (this.counts.size < 10_000) return
+    if (this.counts.size < this.room) return
     for (const [key, { until }] of this.counts) if (until <= now) this.counts.delete(key)
+    // With room for twice as many as are needed, however many that are, each new count pays for no more than a look or two.
+    this.room = Math.max(FEW, 2 * this.counts.size)
   }
 }

@@ -11,13 +11,15 @@ const digestOf = (token: string) => createHash('sha256').update(token).digest('b
 
 /** Whoever asked lately, by token, so that a poll costs no look into the database. */
 const recent = new Map<string, Asker>()
+const tokens = new Map<AccountId, string>()
 
 const endings: ((uId: AccountId) => void)[] = []
 /** Tells when somebody's session was ended by a sign-in elsewhere. */
 export const onReplaced = (listener: (uId: AccountId) => void) => void endings.push(listener)
 
 function drop(uId: AccountId) {
-  for (const [token, asker] of recent) if (asker.account.uId === uId) recent.delete(token)
+  recent.delete(tokens.get(uId) ?? '')
+  tokens.delete(uId)
   return run('delete from sessions where uId = ?', uId).changes > 0
 }
 
@@ -41,6 +43,7 @@ export function askerOf(token: string | undefined): Asker | undefined {
   if (!account) return undefined
   const asker = { account }
   recent.set(token, asker)
+  tokens.set(account.uId, token)
   return asker
 }
 

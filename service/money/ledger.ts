@@ -1,5 +1,5 @@
 import { type Account, fillPurse, type Purse } from '../accounts/account'
-import { db, row, rows, run, together, upgrade } from '../database'
+import { db, row, run, together, upgrade } from '../database'
 
 /** Why money comes and goes. */
 export type Reason =
@@ -59,18 +59,6 @@ if (isNew)
   db.exec(`insert into ledger (uId, at, reason, coins, goldCoins, earnings)
   select uId, createdAt, 'before', coins, goldCoins, earnings from accounts
   where coins or goldCoins or earnings`)
-
-/** Purses that hold something else than their lines add up to: diamonds, gold diamonds and earnings. */
-export const differences = () =>
-  rows<{ korvaneId: number; held: string; booked: string }>(`
-    with sums as (select uId, sum(coins) || '/' || sum(goldCoins) || '/' || sum(earnings) as lines from ledger group by uId)
-    select korvaneId, coins || '/' || goldCoins || '/' || earnings as held, ifnull(lines, '0/0/0') as booked
-    from accounts left join sums using (uId) where held <> booked`)
-
-/** Told at every start. What is wrong with somebody's money is for people to find out: nothing is made to fit. */
-for (const { korvaneId, held, booked } of differences()) {
-  console.error(`The purse of player ${korvaneId} holds ${held} (diamonds/gold diamonds/earnings), but the ledger adds up to ${booked}.`)
-}
 
 /** Puts money into a purse or takes it out. More than it holds can't be taken: whoever sells something asks before. */
 export function book(account: Account, reason: Reason, change: Partial<Purse>, about: About = {}) {
