@@ -105,6 +105,22 @@ it('gives nobody a day of guessing: twenty wrong tries in all, whatever the code
   expect(() => useCode('signIn', phone, code, HERE)).toThrow('请明天再试')
 })
 
+it('lets nobody guess once at each of many numbers, and counts nobody who got there in the end', () => {
+  const from = '10.7.7.7'
+  const tried = (to: string, digits: (right: string) => string) => {
+    void sendCode('signIn', to, from)
+    const right = outbox[0]!.code
+    return () => checkCode('signIn', to, digits(right), from)
+  }
+  for (let n = 0; n < 120; n++) {
+    const slow = tried(`+861370000${1000 + n}`, wrong)
+    expect(slow).toThrow('验证码错误')
+    tried(`+861370000${1000 + n}`, (right) => right)()
+  }
+  for (let n = 0; n < 100; n++) expect(tried(`+861360000${1000 + n}`, wrong)).toThrow('验证码错误')
+  expect(tried('+8613500001000', wrong)).toThrow('稍后再试')
+})
+
 it('floods no phone', () => {
   for (let i = 0; i < 10; i++, minutes(1)) send()
   expect(send).toThrow('发送次数过多')

@@ -100,9 +100,9 @@ export function checkCode(purpose: Purpose, to: string, digits: string | undefin
   if (!code) throw new Refusal('验证码已失效，请重新获取')
   const wrong = code.wrong.get(ip) ?? 0
   if (wrong >= TRIES) throw new Refusal('错误次数过多，请重新获取验证码')
-  // A first try is always looked at, whatever others behind the same address did.
   if ((wrongFor.isSpent(to) || wrongNear.isSpent(by(rangeOf(ip), to))) && !isKnown(ip, to)) throw new Refusal('错误次数过多，请明天再试')
-  if (wrong) wrongFrom.spend(ip)
+  // One guess at each of many numbers opens one of them as surely as many guesses at one.
+  wrongFrom.spend(ip)
   wrongBetween.spend(by(ip, to))
   if (digits !== code.digits) {
     code.wrong.set(ip, wrong + 1)
@@ -111,7 +111,9 @@ export function checkCode(purpose: Purpose, to: string, digits: string | undefin
     throw new Refusal(wrong + 1 < TRIES ? '验证码错误' : '错误次数过多，请重新获取验证码')
   }
   wrongBetween.giveBack(by(ip, to))
-  if (wrong) wrongFrom.giveBack(ip)
+  // Who mistyped and then got there was no guesser, and leaves nothing behind for others at the same address.
+  wrongFrom.giveBack(ip, wrong + 1)
+  code.wrong.delete(ip)
 }
 
 /** Takes the code: it was good once. */

@@ -1,23 +1,17 @@
 import { user } from '../../protocol/endpoints/user'
 import type { Sex } from '../../protocol/records'
 import { Refusal, serve } from '../api'
-import { MINUTE } from '../time'
-import { type Account, changeAccount, findAccount } from './account'
-import { Limit } from './limits'
+import { type Account, changeAccount } from './account'
 import { portraitOf } from './portraits'
 import { userList, userRecord } from './profile'
-import { whoIs } from './whoIs'
+import { meet, whoIs } from './whoIs'
 import { birthdayOf, nickNameOf, signatureOf } from './words'
 
 /** The app posts it; as it only reads, it may stand in an address as well. */
 serve({ ...user.getUserInfo, method: 'GET' }, ({ yUId }, { account }) => ({ userList: userList([whoIs(yUId, account)], account) }))
 
-/** Enough to look for a friend, and too few to list everybody. */
-const searches = new Limit(30, MINUTE, '搜索太频繁，请稍后再试')
-
 serve(user.searchUser, ({ korvaneId }, { account }) => {
-  searches.spend(account.uId)
-  const found = findAccount('korvaneId', Number(korvaneId))
+  const found = meet(korvaneId, account)
   return { userList: userList(found?.registered ? [found] : [], account) }
 })
 

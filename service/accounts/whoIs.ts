@@ -1,9 +1,26 @@
 import { Refusal } from '../api'
+import { MINUTE } from '../time'
 import { type Account, findAccount } from './account'
+import { Limit } from './limits'
+
+/** Public numbers are given in turn. This is enough to look for friends and at whoever one meets, and too little to list everybody. */
+const strangers = new Limit(30, MINUTE, '操作太频繁，请稍后再试')
+/** Somebody who was looked at a moment ago costs nothing: a profile asks for several things. */
+const met = new Limit(1, MINUTE)
+
+/** The player with this public number, whichever road leads to them. */
+export function meet(number: string | undefined, asker: Account): Account | undefined {
+  const pair = `${asker.uId} ${number}`
+  if (!met.isSpent(pair)) {
+    strangers.spend(asker.uId)
+    met.take(pair)
+  }
+  return findAccount('korvaneId', Number(number))
+}
 
 /** Whom a phone means: anybody by public number, the asker also by account id or without a word. */
 export function whoIs(named: string | undefined, asker: Account): Account {
-  const found = named === undefined || named === asker.uId ? asker : findAccount('korvaneId', Number(named))
+  const found = named === undefined || named === asker.uId || named === String(asker.korvaneId) ? asker : meet(named, asker)
   if (!found) throw new Refusal('没有找到该玩家')
   return found
 }

@@ -12,8 +12,9 @@ const wrongFrom = new Limit(200, HOUR, TOO_MANY)
 /** The room that a number led to, for whoever named it. Rooms that everybody finds in the lists are no secret. */
 export function named(room: Room | undefined, { uId }: Account, { ip }: Visit, missing: string): Room {
   if (room && (!room.private || personIn(room.round, uId))) return room
-  wrongFrom.spend(ip)
+  // In this order: what a player tries beyond their own limit costs nobody else at the address.
   wrongBy.spend(uId)
+  wrongFrom.spend(ip)
   if (!room) throw new Refusal(missing)
   wrongFrom.giveBack(ip)
   wrongBy.giveBack(uId)
