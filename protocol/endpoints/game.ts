@@ -45,7 +45,7 @@ export const game = {
 
   // People
   interest: main<{ yUId: number } & Action<FollowActions, 'add' | 'report'>>('GET fl/flaction'),
-  flaction: main<{ yUId: number } & Action<FollowActions, 'add' | 'del'>>('GET fl/flaction', { unsigned: true }),
+  flaction: main<{ yUId: number } & Action<FollowActions>, { blackStatus?: Flag }>('GET fl/flaction', { unsigned: true }),
 
   // Korvane
   useAddTime: main<{ gId: number } & Purchase>('GET /g/vaddtime'),

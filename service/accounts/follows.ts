@@ -1,9 +1,6 @@
-import { game } from '../../protocol/endpoints/game'
 import type { AccountId } from '../../protocol/records'
-import { Refusal, serve } from '../api'
 import { db, onRollback, rows, run } from '../database'
 import { onFarewell } from './account'
-import { whoElse } from './whoIs'
 
 db.exec('create table if not exists follows (uId text not null, otherId text not null, at integer not null, primary key (uId, otherId))')
 
@@ -44,7 +41,7 @@ export function follow(uId: AccountId, otherId: AccountId) {
   listeners.forEach((tell) => tell(uId, otherId))
 }
 
-function unfollow(uId: AccountId, otherId: AccountId) {
+export function unfollow(uId: AccountId, otherId: AccountId) {
   run('delete from follows where uId = ? and otherId = ?', uId, otherId)
   following.get(uId)?.delete(otherId)
   followers.get(otherId)?.delete(uId)
@@ -55,12 +52,4 @@ function unfollow(uId: AccountId, otherId: AccountId) {
 onFarewell(({ uId }) => {
   for (const otherId of followedBy(uId)) unfollow(uId, otherId)
   for (const fan of followersOf(uId)) unfollow(fan, uId)
-})
-
-serve(game.flaction, ({ yUId, actionType }, { account }) => {
-  const other = whoElse(yUId, account)
-  if (actionType === 'add') follow(account.uId, other.uId)
-  else if (actionType === 'del') unfollow(account.uId, other.uId)
-  else throw new Refusal('暂不支持该操作')
-  return {}
 })

@@ -1,5 +1,6 @@
 import type { Sex } from '../../protocol/records'
 import { type Account, accountOf } from '../accounts/account'
+import { reaches } from '../accounts/blocks'
 import { followedBy, onFollow } from '../accounts/follows'
 import { Limit } from '../accounts/limits'
 import { flag } from '../api'
@@ -15,15 +16,16 @@ const told = new Limit(1, HOUR)
 onFollow((uId, followed) => {
   const fan = accountOf(uId)
   const news = `${uId} ${followed}`
-  if (!fan || !followed || told.isSpent(news)) return
+  const idol = accountOf(followed ?? '')
+  if (!fan || !idol || !reaches(fan, idol) || told.isSpent(news)) return
   told.spend(news)
-  tell(followed, 'PushNotice', {
+  tell(idol.uId, 'PushNotice', {
     type: 1,
     friend_user_id: fan.korvaneId,
     friend_user_portrait: fan.portrait,
     friend_user_nick_name: fan.nickName,
     friend_user_sex: fan.sex,
-    has_follow: flag(followedBy(followed).has(uId)),
+    has_follow: flag(followedBy(idol.uId).has(uId)),
   })
 })
 

@@ -1,32 +1,12 @@
 import { chat } from '../../protocol/endpoints/chat'
 import { roomKinds } from '../../protocol/rooms'
-import { accountOf, findAccount } from '../accounts/account'
-import { followedBy, followersOf } from '../accounts/follows'
+import { findAccount } from '../accounts/account'
+import { areFriends } from '../accounts/friends'
 import { Limit } from '../accounts/limits'
-import { userRecord } from '../accounts/profile'
 import { Refusal, serve } from '../api'
 import { tell } from '../socket'
 import { MINUTE } from '../time'
 import { presentIn } from './room'
-
-/** Friends are people who follow each other. */
-serve(chat.getFriendLists, (_given, { account }) => {
-  const fans = followersOf(account.uId)
-  const friends = [...followedBy(account.uId)].filter((uId) => fans.has(uId)).map((uId) => accountOf(uId))
-  return friends.flatMap((friend) => {
-    if (!friend) return []
-    const { userBase, userOutcome, userAsset } = userRecord(friend, account)
-    return {
-      user_id: userBase.korvaneId,
-      avatar: userBase.cdnPortraitUrl,
-      name: userBase.nickName,
-      sex: userBase.sex,
-      expLevelNum: userOutcome.expLevelNum,
-      charmLevelNum: userAsset.charmLevel,
-      signature: userBase.signature ?? '',
-    }
-  })
-})
 
 /** Every invitation stands in front of whatever the friend is doing. */
 const invitations = new Limit(3, MINUTE, '已经邀请过了，等等TA吧')
@@ -35,7 +15,7 @@ const invitations = new Limit(3, MINUTE, '已经邀请过了，等等TA吧')
 serve(chat.sendInvitation, ({ receiver_id, game_id }, { account }) => {
   const { room } = presentIn(game_id, account)
   const friend = findAccount('korvaneId', Number(receiver_id))
-  if (!friend || !followersOf(account.uId).has(friend.uId)) throw new Refusal('只能邀请互相关注的好友')
+  if (!friend || !areFriends(account.uId, friend.uId)) throw new Refusal('只能邀请互相关注的好友')
   invitations.spend(`${account.uId} ${friend.uId}`)
   const heard = tell(friend.uId, 'PushNotice', {
     type: 2,

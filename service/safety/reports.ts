@@ -1,5 +1,6 @@
 import { myCommon } from '../../protocol/endpoints/myCommon'
-import { onFarewell } from '../accounts/account'
+import { reportReasons } from '../../protocol/reports'
+import { type Account, onFarewell } from '../accounts/account'
 import { Limit } from '../accounts/limits'
 import { whoElse } from '../accounts/whoIs'
 import { numberIn, Refusal, serve } from '../api'
@@ -21,28 +22,41 @@ db.exec(`create table if not exists reports (
   contact text not null
 )`)
 
-const reasons = ['色情低俗', '政治敏感', '谩骂攻击', '侵犯权益', '开黑作弊', '其他']
 const SHORTEST = 10
 
 const reportsOf = new Limit(20, DAY, '今天的举报太多了，请明天再试')
 
-const given = { ...written, yUId: words(20), gId: words(20), option: oneOf(1, 2, 3, 4, 5, 6) }
+interface Report {
+  game: number
+  reason: string
+  content?: string
+  /** Their addresses; asked for only once the report counts. */
+  pictures?: () => string
+  contact?: string
+}
 
-serve(myCommon.getReport, given, ({ yUId, gId, option, content, file_json, contact }, { account }) => {
-  const { korvaneId: reported } = whoElse(yUId, account)
-  if (content.trim().length < SHORTEST) throw new Refusal('描述最少10个字')
-  reportsOf.spend(account.uId)
+export function reportPlayer(reporter: Account, reported: Account, { game, reason, content = '', pictures, contact = '' }: Report) {
+  reportsOf.spend(reporter.uId)
   run(
     'insert into reports (at, reporter, reported, gId, reason, content, pictures, contact) values (?, ?, ?, ?, ?, ?, ?, ?)',
     Date.now(),
-    account.korvaneId,
-    reported,
-    numberIn(gId) || 0,
-    reasons[option - 1]!,
+    reporter.korvaneId,
+    reported.korvaneId,
+    game,
+    reason,
     content,
-    keepPictures(file_json, account),
+    pictures?.() ?? '',
     contact,
   )
+}
+
+const given = { ...written, yUId: words(20), gId: words(20), option: oneOf(1, 2, 3, 4, 5, 6) }
+
+serve(myCommon.getReport, given, ({ yUId, gId, option, content, file_json, contact }, { account }) => {
+  const reported = whoElse(yUId, account)
+  if (content.trim().length < SHORTEST) throw new Refusal('描述最少10个字')
+  const about = { game: numberIn(gId) || 0, reason: reportReasons.game[option - 1]! }
+  reportPlayer(account, reported, { ...about, content, pictures: () => keepPictures(file_json, account), contact })
   return {}
 })
 

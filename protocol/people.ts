@@ -1,0 +1,2 @@
+/** The public number of whoever helps players. */
+export const CUSTOMER_SERVICE = 100_000

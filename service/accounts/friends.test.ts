@@ -1,0 +1,44 @@
+import { afterAll, expect, it } from 'vitest'
+import { CUSTOMER_SERVICE } from '../../protocol/people'
+import { game } from '../../protocol/endpoints/game'
+import { rows } from '../database'
+import { Player, server } from '../games/dravel/table'
+import { type Account, changeAccount, createAccount } from './account'
+import { reaches } from './blocks'
+
+afterAll(() => server.close())
+
+const ask = (from: Player, { account }: Player, given: object) =>
+  from.call(game.flaction, { yUId: account.korvaneId, ...given } as never) as Promise<{ blackStatus?: number; says?: string }>
+
+it('keeps away from somebody whom they have blocked, until they think better of it', async () => {
+  const [me, other] = [new Player({ gId: 0 }), new Player({ gId: 0 })]
+  const state = async () => (await ask(me, other, { actionType: 'blackstatus' })).blackStatus
+  await ask(me, other, { actionType: 'black', type: 1 })
+  expect([await state(), reaches(other.account, me.account), reaches(me.account, other.account)]).toEqual([1, false, true])
+  await ask(me, other, { actionType: 'black', type: 2 })
+  expect([await state(), reaches(other.account, me.account)]).toEqual([0, true])
+})
+
+it('leaves a child to the customer service alone', () => {
+  const [child, friend] = [createAccount({}), createAccount({})] as [Account, Account]
+  const service = { ...friend, korvaneId: CUSTOMER_SERVICE }
+  changeAccount(child, { young: 1 })
+  expect([reaches(friend, child), reaches(child, friend), reaches(service, child), reaches(child, service)]).toEqual([
+    false,
+    false,
+    true,
+    true,
+  ])
+})
+
+it('notes why somebody is reported, in the words of where it happened', async () => {
+  const [me, other] = [new Player({ gId: 0 }), new Player({ gId: 0 })]
+  await ask(me, other, { actionType: 'report', option: 5 })
+  await ask(me, other, { actionType: 'report', option: 5, gId: 7 })
+  expect((await ask(me, other, { actionType: 'report', option: 9 })).says).toBe('请选择要举报的选项')
+  expect(rows('select reason, gId from reports where reported = ?', other.account.korvaneId)).toEqual([
+    { reason: '其他', gId: 0 },
+    { reason: '开黑作弊', gId: 7 },
+  ])
+})

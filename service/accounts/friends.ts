@@ -1,0 +1,55 @@
+import type { FollowActions } from '../../protocol/actions'
+import { chat } from '../../protocol/endpoints/chat'
+import { game } from '../../protocol/endpoints/game'
+import { reportReasons } from '../../protocol/reports'
+import type { AccountId } from '../../protocol/records'
+import { flag, numberIn, Refusal, serve } from '../api'
+import { reportPlayer } from '../safety/reports'
+import { type Account, accountOf } from './account'
+import { hasBlocked, setBlocked } from './blocks'
+import { follow, followedBy, followersOf, unfollow } from './follows'
+import { userRecord } from './profile'
+import { whoElse } from './whoIs'
+import { oneOf } from '../shapes'
+
+/** Friends are people who follow each other. */
+export const areFriends = (uId: AccountId, otherId: AccountId) => followedBy(uId).has(otherId) && followersOf(uId).has(otherId)
+
+serve(chat.getFriendLists, (_given, { account }) => {
+  const friends = [...followedBy(account.uId)].filter((uId) => areFriends(account.uId, uId)).map(accountOf)
+  return friends.flatMap((friend) => {
+    if (!friend) return []
+    const { userBase, userOutcome, userAsset } = userRecord(friend, account)
+    return {
+      user_id: userBase.korvaneId,
+      avatar: userBase.cdnPortraitUrl,
+      name: userBase.nickName,
+      sex: userBase.sex,
+      expLevelNum: userOutcome.expLevelNum,
+      charmLevelNum: userAsset.charmLevel,
+      signature: userBase.signature ?? '',
+    }
+  })
+})
+
+type Given = Readonly<Partial<Record<'type' | 'option' | 'gId', string>>>
+
+/** What one person can do about another. */
+const actions: Record<keyof FollowActions, (from: Account, to: Account, given: Given) => object | void> = {
+  add: (from, to) => follow(from.uId, to.uId),
+  del: (from, to) => unfollow(from.uId, to.uId),
+  black: (from, to, { type }) => setBlocked(from.uId, to.uId, oneOf(1, 2)(type) === 1),
+  blackstatus: (from, to) => ({ blackStatus: flag(hasBlocked(from.uId, to.uId)) }),
+  report(from, to, { option, gId }) {
+    const game = numberIn(gId) || 0
+    const reason = reportReasons[game ? 'game' : 'talk'][numberIn(option) - 1]
+    if (!reason) throw new Refusal('请选择要举报的选项')
+    reportPlayer(from, to, { game, reason })
+  },
+}
+
+serve(game.flaction, ({ yUId, actionType = '', ...given }, { account }) => {
+  const act = Object.hasOwn(actions, actionType) && actions[actionType as keyof FollowActions]
+  if (!act) throw new Refusal('暂不支持该操作')
+  return act(account, whoElse(yUId, account), given) ?? {}
+})
