@@ -84,6 +84,8 @@ export interface Outcome {
   /** Who won, and why, in the numbers of each game. */
   result: number
   reason?: number
+  /** Whether whatever counts games counts this one: it was played to its end, and where somebody led it, there was a vote. */
+  counts: boolean
   /** By seat. */
   endings: Record<number, Ending>
   /** The seats that did most for their side; -1 for none. */

@@ -146,7 +146,7 @@ it('thanks a friend for newcomers who play, and for ten at most', async () => {
     room.round.people = []
     enter(room, account).seat = 0
     const endings = { 0: { role: 1, good: true, won: undefined, alive: true, experience } }
-    finish(room, { result: 2, best: { good: -1, evil: -1 }, cards: [], story: [], endings })
+    finish(room, { result: 2, counts: true, best: { good: -1, evil: -1 }, cards: [], story: [], endings })
   }
   const thanks = () => waiting(friend).length
   const bring = async (number: number) => {
@@ -172,7 +172,7 @@ it('celebrates a first game with a medal and a pack, and leaves broken-off games
   const room = openRoom({ kind: '2_1', size: 5 })!
   ;[account, robot].forEach((person, seat) => (enter(room, person).seat = seat))
   const ending = { role: 1, good: true, won: true, alive: true }
-  const outcome = { result: 2, best: { good: -1, evil: -1 }, cards: [], story: [] }
+  const outcome = { result: 2, counts: true, best: { good: -1, evil: -1 }, cards: [], story: [] }
   finish(room, { ...outcome, endings: { 0: { ...ending, won: undefined, experience: 0 }, 1: { ...ending, experience: 0 } } })
   expect(waiting(account)).toEqual([])
   finish(room, { ...outcome, endings: { 0: { ...ending, experience: 20 }, 1: { ...ending, experience: 20 } } })

@@ -54,7 +54,7 @@ function outcome(state: Toy): Outcome {
     seat,
     { role: state.numbers[seat]!, place: at + 1, points: state.numbers[seat]!, won: at === 0, experience: 10 - at },
   ])
-  return { result: ranking[0]!, endings: Object.fromEntries(endings) }
+  return { result: ranking[0]!, counts: true, endings: Object.fromEntries(endings) }
 }
 
 const overdata = ({ result, endings, people, self, medals }: Ended): LiarOver => {

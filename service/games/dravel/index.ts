@@ -39,9 +39,10 @@ export const dravel: Game<Dravel> = {
   }),
   voice,
   outcome(state) {
-    const told = outcome(state)
+    // Whoever leads can name a winner at any time. A vote takes a table that plays.
+    const told = outcome(state, state.votes.length > 0)
     // Whoever told a story to its end has earned more than its players.
-    const experience = Object.values(told.endings).some((ending) => ending.experience) ? TOLD : 0
+    const experience = told.counts ? TOLD : 0
     return { ...told, endings: { ...told.endings, [STORYTELLER]: { role: 0, experience } } }
   },
   partners,

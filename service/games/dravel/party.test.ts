@@ -2,6 +2,7 @@ import { afterEach, expect, it, vi } from 'vitest'
 import { game } from '../../../protocol/endpoints/game'
 import { gameB } from '../../../protocol/endpoints/gameB'
 import { EVIL_WON, GOOD_WON, phase } from '../../../protocol/games/drovask'
+import { finishedGame } from '../../rooms/finished'
 import { rollCall, seen } from '../../rooms/presence'
 import { letRobotsAct } from '../../rooms/robots'
 import { personIn } from '../../rooms/room'
@@ -57,8 +58,12 @@ it('goes on with whoever takes the place of a storyteller who left', async () =>
   expect(await watcher.act('spectatesit', { seqId: 15 })).toBe('')
   const { userList } = await watcher.look()
   expect(userList.user.slice(0, 4).map((seat) => (seat.isEmpty ? 0 : seat.userGame.selfRole))).toEqual([DEMON, ...TOWN])
+  const { gId } = room.round
   expect(await watcher.ask(game.dravelOver, { type: 2 })).toBe('')
   expect(room.round.phase.status).toBe(phase.waiting)
+  // Nobody has voted yet, so naming a winner earns nobody anything.
+  const { counts, endings } = finishedGame(gId)!
+  expect([counts, ...Object.values(endings).map(({ won, experience }) => won ?? experience)]).toEqual([false, 0, 0, 0, 0, 0])
 })
 
 it('waits a minute for a storyteller who vanished, and for one whom nobody misses as long as for anybody', async () => {

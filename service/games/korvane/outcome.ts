@@ -46,6 +46,7 @@ export function outcome(state: Korvane): Outcome {
   return {
     result,
     reason: state.reason,
+    counts: true,
     endings: Object.fromEntries(seats.map((seat) => [seat, ending(seat)])),
     best: bests,
     cards,

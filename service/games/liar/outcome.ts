@@ -20,7 +20,7 @@ export function outcome(state: Liar): Outcome {
       experience: experience.played + Number(won) * experience.won + outlived * experience.eachPlace,
     }
   }
-  return { result: places[0]!, endings: Object.fromEntries(places.map((seat, at) => [seat, ending(at)])), story: state.story }
+  return { result: places[0]!, counts: true, endings: Object.fromEntries(places.map((seat, at) => [seat, ending(at)])), story: state.story }
 }
 
 export function overdata({ endings, people, self, medals }: Ended): LiarOver {

@@ -34,29 +34,29 @@ const storyOf = ({ story }: Town) =>
     lines: story.flatMap((line) => (line.round === round ? line.text.replace(`${roundTitle(round)}：`, '') : [])),
   }))
 
-export function outcome(state: Town) {
+export function outcome(state: Town, isPlayed = true) {
   const { result = NOBODY_WON, players, round } = state
   const dealt = round > 0
   const best = dealt ? { good: bestOf(state, false), evil: bestOf(state, true) } : { good: -1, evil: -1 }
-  // A story without a day has taught nobody anything.
-  const ended = result !== NOBODY_WON && round > 1
+  const counts = isPlayed && result !== NOBODY_WON
 
   const ending = (seat: number): Ending => {
     const good = !isBad(players[seat]!)
-    const won = ended && good === (result === GOOD_WON)
+    const won = counts && good === (result === GOOD_WON)
     const isBest = seat === best.good || seat === best.evil
     return {
       role: players[seat]!.role,
       good,
-      won: ended ? won : undefined,
+      won: counts ? won : undefined,
       alive: isAlive(players[seat]!),
-      experience: ended ? experience.played + Number(won) * experience.won + Number(isBest) * experience.best : 0,
+      experience: counts ? experience.played + Number(won) * experience.won + Number(isBest) * experience.best : 0,
     }
   }
   const seats = seatsOf(state)
   const endings: Outcome['endings'] = Object.fromEntries(seats.map((seat) => [seat, ending(seat)]))
   return {
     result,
+    counts,
     endings,
     best,
     cards: dealt ? seats.map((seat) => card(state, seat)) : [],
