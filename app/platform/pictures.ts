@@ -1,3 +1,4 @@
+import { MOST_POINTS } from '../../protocol/endpoints/uploads'
 import { chooseFiles } from './chooseFiles'
 
 /** A part of a picture, in its own points. */
@@ -12,7 +13,7 @@ export interface Area {
 export interface Pictures {
   /** Lets the player choose, or take one with the camera. Nothing when they think better of it. */
   pick(from: 'album' | 'camera', most?: number): Promise<File[]>
-  /** The picture or a part of it, not wider than this, small enough to send, and without where and when it was taken. */
+  /** The picture or a part of it, not wider than this and small enough to send, and without where and when it was taken. */
   compress(picture: Blob, width: number, part?: Area): Promise<Blob>
   /** The picture as a text that the phone can show and remember, and back. */
   write(picture: Blob): Promise<string>
@@ -28,8 +29,8 @@ export const pictures: Pictures = {
   async compress(picture, width, part) {
     const image = await createImageBitmap(picture)
     const { x, y, ...size } = part ?? { x: 0, y: 0, width: image.width, height: image.height }
-    const scale = Math.min(1, width / size.width)
-    const canvas = new OffscreenCanvas(Math.round(size.width * scale), Math.round(size.height * scale))
+    const scale = Math.min(1, width / size.width, Math.sqrt(MOST_POINTS / (size.width * size.height)))
+    const canvas = new OffscreenCanvas(Math.floor(size.width * scale), Math.floor(size.height * scale))
     const paper = canvas.getContext('2d')!
     // A JPEG has no transparency: what was clear becomes white, not black.
     paper.fillStyle = '#fff'

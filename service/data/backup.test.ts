@@ -1,3 +1,4 @@
+import Database from 'libsql'
 import { spawn } from 'node:child_process'
 import { once } from 'node:events'
 import { mkdirSync, mkdtempSync, readdirSync, rmSync, statSync, writeFileSync } from 'node:fs'
@@ -53,5 +54,23 @@ it('copies a folder while people sign up, and the service starts with the copy',
   expect(before).toMatchObject({ people: before!.people, purses: before!.people, state: 'ok' })
   expect(after).toMatchObject({ people: before!.people + 1, purses: before!.people + 1, state: 'ok' })
 }, 30_000)
+
+it('makes two copies in one second, and leaves nothing behind when it fails', () => {
+  const [data, copies] = [join(here, 'small'), join(here, 'several')]
+  mkdirSync(uploadsIn(data), { recursive: true })
+  const file = new Database(databaseIn(data))
+  file.exec('create table things (name)')
+  file.close()
+  const now = new Date(0)
+  const made = [1, 2].map(() => backUp(data, copies, now))
+  expect(made.map((copy) => copy.split('/').at(-1))).toEqual(['quelmora-1970-01-01T00-00-00', 'quelmora-1970-01-01T00-00-00-2'])
+
+  // No file, and so nothing that can be copied.
+  mkdirSync(join(uploadsIn(data), 'folder'))
+  expect(() => backUp(data, copies)).toThrow()
+  writeFileSync(databaseIn(data), 'no database')
+  expect(() => backUp(data, copies)).toThrow('not a database')
+  expect(readdirSync(copies)).toHaveLength(2)
+})
 
 it('says so where there is nothing to copy', () => expect(() => backUp(join(here, 'nowhere'), here)).toThrow('there is no database'))

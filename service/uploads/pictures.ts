@@ -1,3 +1,5 @@
+import { MOST_POINTS } from '../../protocol/endpoints/uploads'
+
 type Size = [width: number, height: number]
 const unknown: Size = [0, 0]
 
@@ -45,9 +47,6 @@ export type PictureKind = (typeof kinds)[number]
 export const kindOf = (bytes: Buffer): PictureKind | undefined =>
   kinds.find(({ starts }) => starts.every(([at, hex]) => bytes.subarray(at, at + hex.length / 2).toString('hex') === hex))
 
-/** The app sends smaller ones. A few packed bytes can unfold to gigabytes on the phone of everybody who sees them. */
-const MOST_POINTS = 4096 * 4096
-
 /** Can every phone show this picture? */
 export function isShowable({ size }: PictureKind, bytes: Buffer): boolean {
   try {
@@ -59,12 +58,16 @@ export function isShowable({ size }: PictureKind, bytes: Buffer): boolean {
   }
 }
 
+/** Seconds. Others wait for their turn. */
+const LONGEST = 5
+
 /** The same picture drawn anew: where it was taken, and whatever else stood in the file, is gone. Nothing when there is no picture in it. */
 export async function redrawn({ format }: PictureKind, bytes: Buffer): Promise<Buffer | undefined> {
   const { default: sharp } = await import('sharp')
-  return sharp(bytes)
+  return sharp(bytes, { limitInputPixels: MOST_POINTS })
     .autoOrient()
     .toFormat(format, { quality: 88 })
+    .timeout({ seconds: LONGEST })
     .toBuffer()
     .catch(() => undefined)
 }

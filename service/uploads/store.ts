@@ -45,9 +45,11 @@ export async function keepPicture(uId: AccountId, name: string, kind: PictureKin
 
 export const isOwn = (key: string, uId: AccountId) => Boolean(row('select 1 from uploads where key = ? and uId = ?', key, uId))
 
-export async function removePicture(key: string) {
-  run('delete from uploads where key = ?', key)
+/** Deletes a picture unless something still shows it. Answers whether it is gone. */
+export async function removePicture(key: string): Promise<boolean> {
+  if (!run('delete from uploads where key = ? and shown = 0', key).changes) return false
   await rm(join(folder, key), { force: true })
+  return true
 }
 
 const address = '/uploads/'

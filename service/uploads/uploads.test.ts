@@ -56,6 +56,9 @@ it('keeps a picture without what stood beside it, and hands it out; only its own
   expect((await owner.call(user.renewpic, { picKey: 'https://tracker.example/me.jpg' })).says).toBe('请重新选择头像')
 
   expect((await other.call(uploads.remove, { key: reply.key })).says).toBe('只能删除自己的图片')
+  expect((await owner.call(uploads.remove, { key: reply.key })).says).toContain('还在使用')
+  expect(existsSync(pathOf(reply.key)!)).toBe(true)
+  await owner.call(user.renewpic, { picKey: '/static/static1/AIHead/nan/1.jpg' })
   expect(await owner.call(uploads.remove, { key: reply.key })).toMatchObject({ code: 200 })
   expect(existsSync(pathOf(reply.key)!)).toBe(false)
 })
@@ -71,10 +74,10 @@ it('refuses what is no picture, too large, or sent by somebody else', async () =
 
 it.each(['jpeg', 'png', 'webp'] as const)('takes a %s that every phone can show, and none that would fill its memory', async (format) => {
   const draw = (side: number, options = {}) =>
-    sharp({ create: { width: side, height: 5000, channels: 3, background: 'red' } })
+    sharp({ create: { width: side, height: 3600, channels: 3, background: 'red' } })
       .toFormat(format, options)
       .toBuffer()
-  const [small, large] = [await draw(1080), await draw(5000)]
+  const [small, large] = [await draw(1080), await draw(1200)]
   expect([small, large, small.subarray(0, 20)].map((bytes) => isShowable(kindOf(bytes)!, bytes))).toEqual([true, false, false])
 })
 

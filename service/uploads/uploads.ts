@@ -9,6 +9,7 @@ import { Refusal, serve } from '../api'
 import { report } from '../trouble'
 import { grantPicture, useGrant, weigh } from './grants'
 import { isShowable, kindOf, redrawn, typeOfKey } from './pictures'
+import { inTurn } from './turns'
 import { forgetPictures, isOwn, keepPicture, pathOf, removePicture } from './store'
 
 const MOST = 2 * 1024 * 1024
@@ -17,7 +18,7 @@ serve(uploads.getGrant, ({ name = '' }, { account }) => ({ grant: grantPicture(a
 
 serve(uploads.remove, async ({ key = '' }, { account }) => {
   if (!isOwn(key, account.uId)) throw new Refusal('只能删除自己的图片')
-  await removePicture(key)
+  if (!(await removePicture(key))) throw new Refusal('这张图片还在使用，不能删除')
   return {}
 })
 
@@ -55,7 +56,7 @@ export function mountUploads(server: FastifyInstance) {
       const picture = Buffer.isBuffer(request.body) ? request.body : Buffer.alloc(0)
       const kind = kindOf(picture)
       if (!kind) return answer(code.failed, '请选择JPG、PNG或WebP图片')
-      const clean = isShowable(kind, picture) ? await redrawn(kind, picture) : undefined
+      const clean = isShowable(kind, picture) ? await inTurn(asker.account, () => redrawn(kind, picture)) : undefined
       if (!clean) return answer(code.failed, '图片尺寸太大或已损坏，请换一张')
       weigh(grant.uId, clean)
       return answer(code.ok, '', { key: await keepPicture(grant.uId, grant.name, kind, clean) })
