@@ -4,7 +4,7 @@ import { WebSocket } from 'ws'
 import { createAccount } from './accounts/account'
 import { endSession, startSession } from './accounts/sessions'
 import { createServer } from './http/server'
-import { tell } from './socket'
+import { hears, tell } from './socket'
 
 const server = await createServer({ live: false })
 let address: string
@@ -66,12 +66,15 @@ it('keeps nobody who is not signed in', async () => {
     await stranger.closed
     expect(stranger.heard).toEqual(['loginout'])
   }
+  // Not even a phone that says nothing, and never answers that it has heard of the end.
   const leaving = await phone(token, uId)
   await leaving.beat()
+  leaving.socket.pause()
   endSession(uId)
-  await leaving.beat()
+  expect([hears(uId), tell(uId, 'Warning', [])]).toEqual([false, false])
+  leaving.socket.resume()
   await leaving.closed
-  expect(leaving.heard).toEqual(['heartbeat', 'loginout'])
+  expect(leaving.heard).toEqual(['heartbeat'])
 })
 
 it('ends connections to addresses that are not there, whatever they look like', async () => {

@@ -2,7 +2,7 @@ import type { WebSocket } from 'ws'
 import type { AccountId } from '../protocol/records'
 import type { SocketEvent, SocketEvents } from '../protocol/socket'
 import type { Account } from './accounts/account'
-import { askerOf, onReplaced } from './accounts/sessions'
+import { askerOf, onSessionEnd } from './accounts/sessions'
 import { readFields } from './json'
 import type { Connect } from './connections'
 import { attempt } from './trouble'
@@ -52,8 +52,6 @@ function dismiss(socket: WebSocket, why: SocketEvents['loginout']) {
   socket.close(1000)
 }
 
-onReplaced((uId) => sockets.get(uId)?.forEach((socket) => dismiss(socket, {})))
-
 export const listen: Connect = (socket, token, query) => {
   const account = askerOf(token)?.account
   const claimed = query.get('uId')
@@ -62,16 +60,24 @@ export const listen: Connect = (socket, token, query) => {
 
   const own = sockets.get(uId) ?? new Set()
   sockets.set(uId, own.add(socket))
-  socket.on('close', () => {
+  const leave = () => {
     own.delete(socket)
     if (!own.size && sockets.get(uId) === own) sockets.delete(uId)
+  }
+  const stay = onSessionEnd(uId, (replaced) => {
+    leave()
+    // Whoever was not replaced may be about to sign in anew, and else hears of it when they come back.
+    if (replaced) dismiss(socket, {})
+    else socket.close()
+  })
+  socket.on('close', () => {
+    leave()
+    stay()
   })
   for (const welcome of arrivals) attempt('An arrival', () => welcome(account))
   return (text) => {
     if (readFields(text).event !== 'heartbeat') return
     beats.set(own, Date.now())
-    // Whoever signed out or deleted the account is told at the next heartbeat.
-    if (askerOf(token)?.account.uId === uId) speak(socket, 'heartbeat', 'pong')
-    else dismiss(socket, { lost: true })
+    speak(socket, 'heartbeat', 'pong')
   }
 }

@@ -13,25 +13,38 @@ const digestOf = (token: string) => createHash('sha256').update(token).digest('b
 const recent = new Map<string, Asker>()
 const tokens = new Map<AccountId, string>()
 
-const endings: ((uId: AccountId) => void)[] = []
-/** Tells when somebody's session was ended by a sign-in elsewhere. */
-export const onReplaced = (listener: (uId: AccountId) => void) => void endings.push(listener)
+/** Hears whether it was a sign-in elsewhere that ended the session. */
+type Farewell = (replaced: boolean) => void
+const farewells = new Map<AccountId, Set<Farewell>>()
 
-function drop(uId: AccountId) {
+/** Tells when somebody's session ends, for whatever reason: nothing may reach that phone any more. Answers how to stop listening. */
+export function onSessionEnd(uId: AccountId, farewell: Farewell) {
+  const own = farewells.get(uId) ?? new Set()
+  farewells.set(uId, own.add(farewell))
+  return () => {
+    own.delete(farewell)
+    if (!own.size && farewells.get(uId) === own) farewells.delete(uId)
+  }
+}
+
+function drop(uId: AccountId, replaced: boolean) {
   recent.delete(tokens.get(uId) ?? '')
   tokens.delete(uId)
-  return run('delete from sessions where uId = ?', uId).changes > 0
+  run('delete from sessions where uId = ?', uId)
+  const own = farewells.get(uId)
+  farewells.delete(uId)
+  own?.forEach((farewell) => farewell(replaced))
 }
 
 /** One phone at a time: a new session ends the one before. */
 export function startSession(uId: AccountId): string {
-  if (drop(uId)) endings.forEach((tell) => tell(uId))
+  drop(uId, true)
   const token = randomBytes(32).toString('base64url')
   run('insert into sessions values (?, ?, ?)', digestOf(token), uId, Date.now())
   return token
 }
 
-export const endSession = (uId: AccountId) => void drop(uId)
+export const endSession = (uId: AccountId) => drop(uId, false)
 onFarewell(({ uId }) => endSession(uId))
 
 export function askerOf(token: string | undefined): Asker | undefined {

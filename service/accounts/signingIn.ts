@@ -65,8 +65,10 @@ serveAll(user.emailLogin, async ({ mail, password = '' }, _asker, visit) => {
   wrongFrom.spend(visit.ip)
   wrongBetween.spend(by(visit.ip, address))
   const account = findAccount('mail', address)
-  // One answer for both: nobody learns here who has an account.
-  if (!(await isPassword(password, account?.password)) || !account) throw new Refusal('邮箱或密码错误')
+  const known = account?.password
+  const isRight = await isPassword(password, known)
+  // One answer for all: nobody learns here who has an account. It may have been given a new password meanwhile.
+  if (!account || !isRight || account.password !== known) throw new Refusal('邮箱或密码错误')
   wrongBetween.forget(by(visit.ip, address))
   wrongFrom.giveBack(visit.ip)
   return welcome(account, visit)

@@ -1,5 +1,5 @@
 import type { FromPhone, FromVoiceService, VoiceSignal } from '../../protocol/voice'
-import { askerOf } from '../accounts/sessions'
+import { askerOf, onSessionEnd } from '../accounts/sessions'
 import { readFields } from '../json'
 import type { Connect } from '../connections'
 import { enter, leave, pass, type Place } from './channels'
@@ -21,15 +21,24 @@ function read(text: string): FromPhone | undefined {
 }
 
 export const speak: Connect = (socket, session) => {
-  if (!askerOf(session)) return void socket.close()
+  const account = askerOf(session)?.account
+  if (!account) return void socket.close()
   let place: Place | undefined
   const say = (message: FromVoiceService) => socket.send(JSON.stringify(message))
 
-  socket.on('close', () => setTimeout(() => place && leave(place), askerOf(session) ? GRACE : 0).unref())
+  const go = () => place && leave(place)
+  let isOver = false
+  const stay = onSessionEnd(account.uId, () => {
+    isOver = true
+    go()
+    socket.close()
+  })
+  socket.on('close', () => {
+    stay()
+    if (!isOver) setTimeout(go, GRACE).unref()
+  })
   return (text) => {
-    const account = askerOf(session)?.account
-    // Whoever signed out speaks to nobody any more.
-    if (!account) return socket.close()
+    if (isOver) return
     const message = read(text)
     if (message?.event === 'heartbeat') say(message)
     if (message?.event === 'signal' && place) pass(place, message.to, message.signal)

@@ -4,6 +4,7 @@ import { WebSocket } from 'ws'
 import { user } from '../../protocol/endpoints/user'
 import type { FromPhone, FromVoiceService, VoiceSignal } from '../../protocol/voice'
 import { createAccount } from '../accounts/account'
+import { endSession } from '../accounts/sessions'
 import { games } from '../games'
 import type { Game, Phase } from '../games/game'
 import { createServer } from '../http/server'
@@ -162,4 +163,12 @@ it('passes signals on within a channel alone', async () => {
   dan.say({ event: 'signal', to: ann.name, signal })
   for (const player of [ann, bob, dan]) await player.sees()
   expect([ann.signals(), bob.signals(), dan.signals()]).toEqual([[], [{ event: 'signal', from: ann.name, signal }], []])
+})
+
+it('puts out whoever was signed out, though they say nothing and keep their connection', async () => {
+  const [ann, bob] = await Promise.all([newPlayer(), newPlayer()])
+  await talk(ann, bob)
+  expect(Object.keys(await ann.sees())).toHaveLength(2)
+  endSession(bob.account.uId)
+  expect(await ann.sees()).toEqual({ [ann.id]: true })
 })
