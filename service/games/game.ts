@@ -149,7 +149,7 @@ export interface Game<State extends Phase = Phase> {
   setup?(options: Moment['options']): object
   /** Where a game says nothing, all talk at the table. */
   voice?(state: State, seat: number): Voice
-  /** Why a seat may not write to everybody now, in words for the player. */
+  /** Why a seat, or whoever watches from -1, may not say anything to everybody now, in words for the player. */
   hush?(state: State, seat: number): string | undefined
   outcome?(state: State): Outcome
   /** Whom a seat can write to privately. Where a game says nothing, there is no private chat. */

@@ -1,12 +1,12 @@
 import { game } from '../../protocol/endpoints/game'
 import { lineTypes } from '../../protocol/lines'
 import { lineOf } from '../accounts/words'
-import { Refusal, serve } from '../api'
+import { serve } from '../api'
 import { db, forget, row, run } from '../database'
 import { sell } from '../money/purchase'
 import { presentIn } from '../rooms/room'
 import { post } from '../rooms/feed'
-import { isMuted } from '../rooms/seats'
+import { takeWord } from '../rooms/talk'
 
 /** Comments that fly across the room: ten are free in each game, then each costs diamonds. */
 const FREE = 10
@@ -23,7 +23,7 @@ forget('delete from comments where at < ?', 1)
 
 serve(game.sendDanMu, ({ gId, content = '', requestId, agreedGold }, { account }) => {
   const { room, person } = presentIn(gId, account)
-  if (isMuted(person)) throw new Refusal('您已经被禁用发言')
+  takeWord(room, person)
   const text = lineOf(content)
   const game = room.round.gId
   const said = row<{ count: number }>('select count from comments where uId = ? and gId = ?', account.uId, game)?.count ?? 0

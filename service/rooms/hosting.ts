@@ -10,7 +10,7 @@ import { act } from './actions'
 import { isBackground } from './backgrounds'
 import { changed, personIn, presentIn, type Room, roomOfGame, rooms } from './room'
 import { isParty, isSeated, isWaiting, resize, whoSits } from './seats'
-import { note } from './talk'
+import { note, takeWord } from './talk'
 
 /** What the host sets in a room, and what everybody in it may read. */
 
@@ -82,6 +82,7 @@ serve(game.setRoomBg, { zId: id, goods_index: id }, ({ zId, goods_index }, { acc
 
 serve(game.bulletin, ({ zId, bulletin: text = '' }, { account }) => {
   const room = hosted(id(zId), account)
+  takeWord(room, personIn(room.round, account.uId)!)
   const bulletin = cleanLines(text, 1000, '公告最多1000个字')
   typing.spend(account.uId)
   room.notice = bulletin
@@ -102,6 +103,8 @@ serve(game.Dravelchangehost, { gId: id, yUId: id }, ({ gId, yUId }, { account })
 serve(game.dravelSetSpeak, { gId: id, ySeqId: id, type: oneOf(1, 2) }, ({ gId, ySeqId, type }, { account }) => {
   const room = roomOfGame(gId)
   if (room?.host !== account.uId) throw new Refusal('只有房主可以操作')
+  // Where nobody leads, the host plays against those whom it would silence.
+  if (!roomKinds[room.kind].leader) throw new Refusal('这个房间里不能禁言')
   const person = whoSits(room.round, ySeqId)
   if (!person || !isSeated(person) || person.uId === account.uId) throw new Refusal('该玩家不在座位上')
   if (ySeqId === LEADER) throw new Refusal('说书人不能被禁言')

@@ -6,7 +6,7 @@ import { Refusal, serve } from '../api'
 import { onRollback } from '../database'
 import { games } from '../games'
 import type { NewLine } from '../games/talk'
-import { changed, nextMId, personIn, presentIn, type Room } from './room'
+import { changed, nextMId, type Person, personIn, presentIn, type Room } from './room'
 import { isMuted, isParty, isPlaying, isSeated, isWaiting } from './seats'
 
 /** How much of what was said a room remembers: all of a game, and a little of the chat before it. */
@@ -22,11 +22,17 @@ export function note(room: Room, line: NewLine) {
   round.record = [...record.slice(1 - kept), { ...line, mId: nextMId(room, line), mRound: phase.round, since: room.version + 1 }]
 }
 
+/** Tells whoever may not be heard now why. All that reaches the whole room passes here, whoever says it and in whatever way. */
+export function takeWord({ kind, round }: Room, person: Person) {
+  const reason = isMuted(person) ? '您已经被禁用发言' : isPlaying(round) && games[kind]?.hush?.(round.phase, person.seat)
+  if (reason) throw new Refusal(reason)
+}
+
 /** Says something to the whole room. */
 export function say(room: Room, account: Account, text: string) {
   const person = personIn(room.round, account.uId)
   if (!person) throw new Refusal('你不在这个房间')
-  if (isMuted(person)) throw new Refusal('您已经被禁用发言')
+  takeWord(room, person)
   const content = lineOf(text)
   note(room, { mType: lineTypes.said, content, publicSeqId: person.seat, publicPortrait: account.portrait, publicName: account.nickName })
   changed(room)
@@ -36,8 +42,6 @@ serve(game.sendProcess, ({ gId, content = '' }, { account }) => {
   const { room, person } = presentIn(gId, account)
   // An audience only reads, but at a party.
   if (!isSeated(person) && !isParty(room)) throw new Refusal('观战中不能发言')
-  const reason = isPlaying(room.round) && isSeated(person) && games[room.kind]?.hush?.(room.round.phase, person.seat)
-  if (reason) throw new Refusal(reason)
   typing.spend(account.uId)
   say(room, account, content)
   return {}

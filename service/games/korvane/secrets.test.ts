@@ -107,8 +107,19 @@ it('asks the evil side alone about an early attack, and shows its picks to nobod
   expect(await Promise.all([seer, assassin, enchantress, boss, watcher].map(asked))).toEqual([false, false, true, true, false])
   for (const friend of [enchantress, boss]) await friend.act('fattackvote', { vote: 1 })
   waitFor(phase.attack)
-  expect(await seer.ask(game.sendProcess, { content: '不是我' })).toBe('坏人刺杀不允许好人发言')
+  const hushed = '坏人刺杀不允许好人发言'
+  expect(await seer.ask(game.sendProcess, { content: '不是我' })).toBe(hushed)
   expect(await watcher.ask(game.sendProcess, { content: '不是他' })).toBe('观战中不能发言')
+  // Nor does it fly across the room, or stand in its notice.
+  for (const [viewer, answer] of [
+    [seer, hushed],
+    [watcher, hushed],
+    [enchantress, ''],
+  ] as const)
+    expect(await viewer.ask(game.sendDanMu, { content: '梅林是1号' })).toBe(answer)
+  expect(await seer.ask(game.bulletin, { zId: room.zId, bulletin: '梅林是1号' })).toBe(hushed)
+  // Whoever opened the room plays against the others, and can silence none of them.
+  expect(await seer.ask(game.dravelSetSpeak, { ySeqId: 5, type: 1 })).toBe('这个房间里不能禁言')
   expect(await enchantress.ask(game.sendProcess, { content: '我觉得是1号' })).toBe('')
   await enchantress.ask(game.preAttack, { seqId: 0 })
   const picks = async (viewer: Player) => {

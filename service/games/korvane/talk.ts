@@ -1,7 +1,7 @@
 import { phase } from '../../../protocol/games/korvane'
 import { Refusal } from '../../api'
 import type { Moment } from '../game'
-import { evilSeats, isEvil, type Korvane } from './state'
+import { evilSeats, type Korvane } from './state'
 
 /** Who talks before a vote and before the attack, and for how long. */
 
@@ -32,7 +32,7 @@ export const maySayDone = (state: Korvane, seat: number) =>
 
 /** While the evil side looks for the seer, nobody else may lead it astray. */
 export const hush = (state: Korvane, seat: number) =>
-  state.status >= phase.plot && state.status <= phase.attack && !isEvil(state, seat) ? '坏人刺杀不允许好人发言' : undefined
+  state.status >= phase.plot && state.status <= phase.attack && !evilSeats(state).includes(seat) ? '坏人刺杀不允许好人发言' : undefined
 
 /** The talk after somebody is done; nothing when it is over. */
 export function withoutSpeaker(state: Korvane, seat: number | undefined, { now, after }: Moment): Korvane | undefined {
