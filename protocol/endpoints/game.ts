@@ -216,12 +216,19 @@ interface GameLog {
   timeShow: string
 }
 
-export interface KorvaneReplay extends Omit<KorvaneOver, 'medalCompleteList'> {
-  gameUserCount: number
+/** How a game of Korvane went. One from an older version of the app may lack some of it. */
+export interface Retold {
   taskResult: Record<string, Mission>
-  /** Who held the goddess, in turn. */
+  /** Who held the goddess, in turn; and whether each of them found somebody good. */
   goddesCheckList: number[]
+  goddesResultList: Flag[]
+  /** Before which missions the two who may change sides did so. */
+  roleChangeList: number[]
   killAttackList: { launchAttackRoleId: number; launchAttackSeqId: number; acceptAttackSeqId: number | '' }[]
+}
+
+export interface KorvaneReplay extends Omit<KorvaneOver, 'medalCompleteList'>, Partial<Retold> {
+  gameUserCount: number
 }
 
 export interface DravelReplay extends Pick<TeamGameOver, 'gameResult' | 'addExperience' | 'niceUser' | 'badUser'> {

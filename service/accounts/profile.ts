@@ -65,6 +65,24 @@ function publicRecord(account: Account): Omit<UserRecord, 'userFollow' | 'userMe
   }
 }
 
+/** Somebody whose account is gone, where their seat or their words remain: no face, no page. */
+export const formerPlayer: UserRecord = {
+  userBase: { korvaneId: 0, nickName: '已注销', sex: 0, portraitUrl: '', cdnPortraitUrl: '', creditScore: 0, familyId: 0 },
+  userAsset: { charmNum: 0, charmLevel: 0, charmLevelLogo: '', nobleLevelLogo: '' },
+  userOutcome: {
+    experience: 0,
+    experienceFromLast: 0,
+    experienceToNext: 0,
+    expLevel: '',
+    expLevelNum: 0,
+    expLevelLogo: '',
+    totalNum: 0,
+    winRate: '',
+  },
+  userFollow: { followNum: 0, fansNum: 0, hasFollow: 0, hasFollowed: 0 },
+  userMedal: { achievedMedal: [] },
+}
+
 /** Rooms show the same people every other second; a record is built again only after its player changed. */
 const built = new WeakMap<Account, ReturnType<typeof publicRecord>>()
 onAccountChange((account) => built.delete(account))

@@ -67,6 +67,8 @@ export interface Voice {
 /** How a game ended for the person on a seat. */
 export interface Ending {
   role: number
+  /** The role as it was dealt, where a game can make somebody else of them. */
+  dealt?: number
   /** Who led the game was on no side, and where everybody plays alone nobody is. */
   good?: boolean
   /** Neither true nor false for whoever led, and where nothing was decided. */

@@ -9,7 +9,7 @@ import { flag, serve } from '../api'
 import { db, rows, run } from '../database'
 import { medals as pictures } from '../goods/priceList'
 import { onGift } from '../gifts/sending'
-import type { Finished } from '../rooms/finished'
+import type { Finished } from '../history/finished'
 import { onFinish } from '../rooms/results'
 import { isFullMoon } from './days'
 import { keepNotice } from './keeping'
@@ -106,7 +106,7 @@ onFinish((game) => {
     if (!account || account.robot) continue
     for (const feat of featsIn(game, seat)) addFeat(account, feat)
     const medal = awardNext(account)
-    if (medal) game.medals[uId] = [...(game.medals[uId] ?? []), medal]
+    if (medal) game.medals[seat] = [...(game.medals[seat] ?? []), medal]
   }
 })
 

@@ -1,10 +1,10 @@
 import type { SeatEntry } from '../../protocol/records'
 import { LEADER } from '../../protocol/rooms'
 import { type Account, accountOf } from '../accounts/account'
-import { userRecord } from '../accounts/profile'
+import { formerPlayer, userRecord } from '../accounts/profile'
 import { flag, Refusal } from '../api'
 import type { Ended } from '../games/game'
-import { type Finished, finishedGame } from './finished'
+import { type Finished, finishedGame } from '../history/finished'
 import { personIn, roomOfGame } from './room'
 
 /** Whoever played a game may read how it ended, and whoever is still in its room. */
@@ -19,12 +19,20 @@ export function finishedFor({ uId }: Account, gId: number): Finished {
 /** A finished game with its people as the viewer sees them. */
 export function endedFor(viewer: Account, { gId, people, medals, ...outcome }: Finished): Ended {
   const entries = people.flatMap(({ uId, seat }): SeatEntry | [] => {
-    const [account, ending] = [accountOf(uId), outcome.endings[seat]]
-    if (!account || !ending) return []
+    const ending = outcome.endings[seat]
+    if (!ending) return []
+    const account = accountOf(uId)
     const { role } = ending
     const userGame = { gId, seqId: seat, isReady: 0, isOffline: 0, isDie: 0, canSpeak: 1, selfRole: role, showRole: role } as const
-    return { isEmpty: 0, isSelf: flag(account === viewer), isHost: flag(seat === LEADER), userGame, ...userRecord(account, viewer) }
+    return {
+      isEmpty: 0,
+      isSelf: flag(account === viewer),
+      isHost: flag(seat === LEADER),
+      userGame,
+      ...(account ? userRecord(account, viewer) : formerPlayer),
+    }
   })
   const bySeat = entries.sort((one, other) => one.userGame.seqId - other.userGame.seqId)
-  return { ...outcome, people: bySeat, self: entries.find(({ isSelf }) => isSelf), medals: medals[viewer.uId] ?? [] }
+  const self = entries.find(({ isSelf }) => isSelf)
+  return { ...outcome, people: bySeat, self, medals: (self && medals[self.userGame.seqId]) ?? [] }
 }

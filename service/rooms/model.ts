@@ -16,6 +16,8 @@ export interface Person {
   /** The last poll, and whether it is so long ago that the others see it. */
   seen: number
   offline: boolean
+  /** How long the others have seen that in this game, in milliseconds. */
+  away?: number
   /** The host took the word from this player. */
   muted: boolean
   /** Asked for a seat in another room while watching: its number, 0 until there is one. */

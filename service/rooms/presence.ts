@@ -4,7 +4,7 @@ import { silence } from '../socket'
 import { remove, standUp } from './coming'
 import { breakOff } from './loop'
 import { changed, type Person, personIn, type Room, rooms } from './room'
-import { isParty, isWaiting, makeHost, mayGo, nextHost, peopleIn, whoSits } from './seats'
+import { isParty, isWaiting, makeHost, mayGo, nextHost, peopleIn, timeAway, whoSits } from './seats'
 
 /** Silence after which the others see that somebody is away. Phones ask every two seconds, or three times a minute while they also beat on their connection. */
 const AWAY = 10_000
@@ -13,9 +13,10 @@ const AWAY_FROM_PAGE = 45_000
 const GONE = 180_000
 
 export function seen(room: Room, person: Person, now = Date.now()) {
+  const away = timeAway(room.round, person, now)
   person.seen = now
   if (!person.offline) return
-  person.offline = false
+  Object.assign(person, { offline: false, away })
   changed(room)
 }
 

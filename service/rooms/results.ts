@@ -1,8 +1,8 @@
 import { accountOf, changeAccount } from '../accounts/account'
 import type { Outcome } from '../games/game'
-import { type Finished, saveFinished } from './finished'
+import { type Finished, keepGame } from '../history/finished'
 import type { Room } from './room'
-import { seated } from './seats'
+import { seated, timeAway } from './seats'
 
 /** What a game leaves to those who played it. */
 
@@ -13,7 +13,8 @@ export const onFinish = (listener: (game: Finished) => void) => void listeners.p
 /** Gives the experience of a finished game, and keeps its result. A game that broke off has none. */
 export function finishGame({ kind, round }: Room, outcome: Outcome | undefined) {
   if (!outcome) return
-  const people = seated(round).map(({ uId, seat }) => ({ uId, seat }))
+  const endedAt = Date.now()
+  const people = seated(round).map((person) => ({ uId: person.uId, seat: person.seat, away: timeAway(round, person, endedAt) }))
   for (const { uId, seat } of people) {
     const account = accountOf(uId)
     const { experience = 0, won } = outcome.endings[seat] ?? {}
@@ -26,10 +27,10 @@ export function finishGame({ kind, round }: Room, outcome: Outcome | undefined) 
     gId: round.gId,
     kind,
     startedAt: round.phase.began ?? round.phase.since,
-    endedAt: Date.now(),
+    endedAt,
     people,
     medals: {},
   }
   for (const listener of listeners) listener(finished)
-  saveFinished(finished)
+  keepGame(finished)
 }

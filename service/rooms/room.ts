@@ -141,7 +141,7 @@ export function openNextGame(room: Room) {
   room.earlier = before.slice(1, 1 + EVENING)
   for (const gId of before.slice(1 + EVENING)) byGame.delete(gId)
   room.last = round
-  room.round = newRound(round.people.map((person) => ({ ...person, ready: false, muted: false, seesRoles: false })))
+  room.round = newRound(round.people.map((person) => ({ ...person, ready: false, muted: false, seesRoles: false, away: 0 })))
   byGame.set(room.round.gId, room)
 }
 

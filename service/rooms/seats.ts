@@ -15,6 +15,10 @@ export const isSeated = (person: Person) => person.seat !== WATCHING
 /** Whoever leads has the word at all times, or nobody would hear the story. */
 export const isMuted = ({ muted, seat }: Person) => muted && seat !== LEADER
 
+/** How long the others have seen that somebody was away from this game, in milliseconds. */
+export const timeAway = ({ phase: { began } }: Round, { offline, seen, away = 0 }: Person, now: number) =>
+  offline && began ? away + now - Math.max(seen, began) : away
+
 export const seated = (round: Round) => round.people.filter(isSeated)
 export const watching = (round: Round) => round.people.filter((person) => !isSeated(person))
 /** Those at the table: everybody who plays, without the storyteller. */

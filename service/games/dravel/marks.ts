@@ -4,7 +4,7 @@ import { readFields } from '../../json'
 import type { Given, Moment } from '../game'
 import { called } from '../talk'
 import { afterNight } from '../town/rulebook'
-import { announce, isAlive, isNight, keep, living, type Player, STORYTELLER, withPlayer } from '../town/town'
+import { announce, isAlive, isNight, keep, keepChoice, living, type Player, STORYTELLER, turnInto, withPlayer } from '../town/town'
 import type { Dravel } from './state'
 
 /** What the storyteller notes about players: who died or was executed, who is somebody else now, and who has no vote. */
@@ -52,7 +52,11 @@ export function settle(state: Dravel, _seat: number, { choices = '' }: Given): D
       Array.isArray(picks) ? picks.map(Number).filter((picked) => state.players[picked]) : [],
     ]),
   )
-  const after = afterNight({ ...state, settled: state.round }, chosen)
+  const told = Object.entries(chosen).reduce(
+    (next, [seat, picked]) => (picked.length && state.players[Number(seat)] ? keepChoice(next, Number(seat), picked) : next),
+    state,
+  )
+  const after = afterNight({ ...told, settled: state.round }, chosen)
   const dead = living(state).filter((seat) => !isAlive(after.players[seat]!))
   return dead.reduce((next, seat) => keep(next, `${called(seat)}死亡`), after)
 }
@@ -62,7 +66,7 @@ export function become(state: Dravel, _seat: number, { ySeqId, role }: Given, { 
   const [seat] = playerOn(state, ySeqId)
   const page = chosenRoles(options).find(({ id }) => id === numberIn(role))
   if (!page) throw new Refusal('没有这个角色')
-  const next = keep(withPlayer(state, seat, { role: page.id, shown: page.id }), `${called(seat)}成为${page.name}`)
+  const next = keep(turnInto(state, seat, page.id), `${called(seat)}成为${page.name}`)
   // Nobody else hears of it.
   return { ...next, whispers: [{ from: STORYTELLER, to: seat, text: `你现在是${page.name}了` }] }
 }

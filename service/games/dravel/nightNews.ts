@@ -9,7 +9,7 @@ import { inWords, isTrue, type News } from '../town/news'
 import { DRUNK } from '../town/roles'
 import { between, isNews, seatsChosen, sinceThen } from '../town/robots/listening'
 import { abilityOf, afterNight, askTonight, choicesOf, isUnread, learns, wakingSeats } from '../town/rulebook'
-import { isNight, isSober, seatsOf, STORYTELLER } from '../town/town'
+import { isNight, isSober, keepNews, seatsOf, STORYTELLER } from '../town/town'
 import type { Dravel } from './state'
 
 /** What the night tells people: the storyteller reads it, changes what must be changed, and sends it all at once. */
@@ -67,10 +67,11 @@ export function sendNews(state: Dravel, _seat: number, { news = '' }: Given): Dr
   const lines = readJson(news)
   // One for each is all that a night can tell.
   if (!Array.isArray(lines) || lines.length > seatsOf(state).length) throw new Refusal('操作有误')
-  const whispers = lines.map((line: unknown) => {
-    const { seqId, text } = Object(line) as Partial<NightNews>
+  const sent = lines.map((line: unknown) => {
+    const { seqId, text, asks } = Object(line) as Partial<NightNews>
     if (typeof seqId !== 'number' || !state.players[seqId]) throw new Refusal('请选择一名玩家')
-    return { from: STORYTELLER, to: seqId, text: lineOf(String(text)) }
+    return { seqId, text: lineOf(String(text)), asks }
   })
-  return { ...state, whispers }
+  const told = sent.reduce((next, { seqId, text, asks }) => (asks ? next : keepNews(next, seqId, text)), state)
+  return { ...told, whispers: sent.map(({ seqId, text }) => ({ from: STORYTELLER, to: seqId, text })) }
 }

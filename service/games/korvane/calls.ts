@@ -1,4 +1,4 @@
-import { game, type KorvaneReplay } from '../../../protocol/endpoints/game'
+import { game, type KorvaneReplay, type Retold } from '../../../protocol/endpoints/game'
 import { gameD } from '../../../protocol/endpoints/gameD'
 import { gameF } from '../../../protocol/endpoints/gameF'
 import { short } from '../../../protocol/endpoints/short'
@@ -44,7 +44,7 @@ const over = (ended: Ended): KorvaneOver => {
 const replay: Tell = (ended): KorvaneReplay => ({
   ...over(ended),
   gameUserCount: ended.people.length,
-  ...(ended.more as Pick<KorvaneReplay, 'taskResult' | 'goddesCheckList' | 'killAttackList'>),
+  ...(ended.more as Retold | undefined),
 })
 
 export const results: Addressed<Tell> = [

@@ -1,4 +1,4 @@
-import { teamSizes } from '../../../protocol/games/korvane'
+import { MOST_TEAMS, teamSizes } from '../../../protocol/games/korvane'
 import type { Mission as Told, TeamProposal } from '../../../protocol/status'
 import type { Korvane, Mission, Proposal } from './state'
 
@@ -21,7 +21,11 @@ const outcomes = [
   { isSuccess: 2, taskResultString: '任务失败' },
 ] as const
 
-function toldMission({ proposals, against = 0, succeeded, cut = -1 }: Mission, at: number, taskTeamNum: number): Told {
+/** A mission for which no team was found has failed, too. */
+const isRefused = ({ proposals }: Mission) => proposals.length === MOST_TEAMS && proposals.at(-1)!.approved === false
+
+function toldMission(mission: Mission, at: number, taskTeamNum: number): Told {
+  const { proposals, against = 0, succeeded = isRefused(mission) ? false : undefined, cut = -1 } = mission
   const outcome = succeeded === undefined ? ({ isSuccess: 0, taskResultString: '' } as const) : outcomes[succeeded ? 0 : 1]
   return {
     ...outcome,

@@ -1,10 +1,13 @@
-import { EVIL_WON, SEER } from '../../../protocol/games/korvane'
+import type { Retold } from '../../../protocol/endpoints/game'
+import { EVIL_WON, phase, SEER } from '../../../protocol/games/korvane'
 import { AFTERWARDS } from '../../../protocol/status'
+import { flag } from '../../api'
 import type { Ending, Outcome } from '../game'
 import { called } from '../talk'
 import { attacks } from './attack'
+import { missionsWithCheck } from './box'
 import { toldMissions } from './missions'
-import { evilSeats, isEvil, type Korvane, nameOf, seatOf } from './state'
+import { evilSeats, isEvil, type Korvane, nameOf, roleNow, seatOf } from './state'
 
 /** How a game ends for those who played. */
 
@@ -19,6 +22,10 @@ function merit(state: Korvane, seat: number): number {
     return state.missions.filter(({ cards }) => cards[seat] === false).length * 2 + Number(foundSeer(state, seat) ?? false) * 3
   return teams.filter(({ team, votes }) => votes[seat] === !team.some((other) => isEvil(state, other))).length / Math.max(1, teams.length)
 }
+
+/** What each goddess saw, at the time: the two who may change sides can have stood on the other one. */
+const goddessAnswers = (state: Korvane) =>
+  state.goddess.slice(1).map((seat, at) => flag(!isEvil({ ...state, round: missionsWithCheck[at]! }, seat)))
 
 const best = (state: Korvane, seats: number[]) =>
   seats.reduce((first, seat) => (first < 0 || merit(state, seat) > merit(state, first) ? seat : first), -1)
@@ -40,7 +47,7 @@ export function outcome(state: Korvane): Outcome {
     const isBest = seat === bests.good || seat === bests.evil
     const earned =
       Number(won) * experience.won + Number(isBest) * experience.best + Number(Boolean(foundSeer(state, seat))) * experience.foundSeer
-    return { role: state.roles[seat]!, good, won, experience: experience.played + earned }
+    return { role: roleNow(state, seat), dealt: state.roles[seat], good, won, experience: experience.played + earned }
   }
   const cards = seats.map((seat) => `${called(seat)}${nameOf(state.roles[seat]!)}`)
   return {
@@ -51,6 +58,12 @@ export function outcome(state: Korvane): Outcome {
     best: bests,
     cards,
     story: [...(state.story ?? []), { round: AFTERWARDS, lines: [`身份：${cards.join('，')}`] }],
-    more: { taskResult: toldMissions(state), goddesCheckList: state.goddess, killAttackList: attacks(state) },
+    more: {
+      taskResult: toldMissions(state),
+      goddesCheckList: state.goddess,
+      goddesResultList: goddessAnswers(state),
+      roleChangeList: state.switches.slice(0, state.round).flatMap((changes, at) => (changes ? at + 1 : [])),
+      killAttackList: state.seen.includes(phase.attack) ? attacks(state) : [],
+    } satisfies Retold,
   }
 }

@@ -75,7 +75,7 @@ export const areSwitched = ({ switches, round }: Pick<Korvane, 'switches' | 'rou
   switches.slice(0, round).filter(Boolean).length % 2 === 1
 
 /** Who somebody is at this moment. */
-function roleNow(state: Korvane, seat: number): number {
+export function roleNow(state: Korvane, seat: number): number {
   const role = state.roles[seat]!
   if (role === GOOD_LANCELOT && areSwitched(state)) return EVIL_LANCELOT
   return role === EVIL_LANCELOT && areSwitched(state) ? GOOD_LANCELOT : role

@@ -3,11 +3,10 @@ import { numbersIn, Refusal } from '../../api'
 import { DEMON } from '../../catalogue/roles'
 import { shuffled } from '../chance'
 import type { Given, Moment } from '../game'
-import { called } from '../talk'
 import { inWords } from '../town/news'
 import { IMP } from '../town/roles'
 import { abilityOf, afterNight, choicesOf, heir, learns, wakingSeats } from '../town/rulebook'
-import { groupOn, keep, nameOf, tell, withPlayer } from '../town/town'
+import { groupOn, keepChoice, keepNews, tell, turnInto } from '../town/town'
 import { type Choice, DEEDS, FIRST_DEEDS, FIRST_NEWS, NEWS, type Quick } from './state'
 
 /** The nights: in their first half people choose what happens, in their second they hear what did. */
@@ -35,7 +34,7 @@ export const withChoice = (state: Quick, seat: number, choice: Choice): Quick =>
 
 /** Lets somebody know something that only they may read. */
 const whisper = (state: Quick, seat: number, content: string) =>
-  tell(keep(state, `${called(seat)}得知：${content}`), { mType: lineTypes.event, content, to: [seat] })
+  tell(keepNews(state, seat, content), { mType: lineTypes.event, content, to: [seat] })
 
 function inform(state: Quick, seat: number, seats: number[]): Quick {
   const news = learns(state, seat, seats)
@@ -81,7 +80,7 @@ export function choose(state: Quick, seat: number, { ySeqId }: Given, moment: Mo
   if (seats.length < picksOf(state, seat)) throw new Refusal('选择人数不足')
   const next = isNews(state)
     ? inform(state, seat, seats)
-    : withChoice(keep(state, `${called(seat)}${nameOf(state.players[seat]!.shown)}选择了${seats.map(called).join('和')}`), seat, {
+    : withChoice(keepChoice(state, seat, seats), seat, {
         seats,
         isFinal: true,
       })
@@ -110,7 +109,7 @@ export function comeTrue(state: Quick, { random }: Moment): Quick {
 export function succeed(state: Quick): Quick {
   const next = heir(state)
   if (next === undefined) return state
-  return whisper(withPlayer(state, next, { role: IMP, shown: IMP }), next, '小恶魔死了，现在你就是小恶魔')
+  return whisper(turnInto(state, next, IMP), next, '小恶魔死了，现在你就是小恶魔')
 }
 
 /** Whoever has picked, but found no time to say so, still hears what came of it. */

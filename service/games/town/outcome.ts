@@ -46,6 +46,7 @@ export function outcome(state: Town, isPlayed = true) {
     const isBest = seat === best.good || seat === best.evil
     return {
       role: players[seat]!.role,
+      dealt: players[seat]!.dealt,
       good,
       won: counts ? won : undefined,
       alive: isAlive(players[seat]!),

@@ -2,12 +2,14 @@ import { lineTypes } from '../../../protocol/lines'
 import type { VoteRecord } from '../../../protocol/status'
 import { isEvil, roleOf } from '../../catalogue/roles'
 import type { Phase } from '../game'
-import type { NewLine } from '../talk'
+import { called, type NewLine } from '../talk'
 import { DRUNK } from './roles'
 
 /** One player of the story. What a night does to them shows by day. */
 export interface Player {
   role: number
+  /** The card that was dealt, once the player is somebody else. */
+  dealt?: number
   /** What the player believes to be; differs for the drunk alone. */
   shown: number
   /** The rounds in which the player died and was executed. */
@@ -77,6 +79,12 @@ export const withPlayer = <T extends Town>(town: T, seat: number, change: Partia
   players: { ...town.players, [seat]: { ...town.players[seat]!, ...change } },
 })
 
+/** Somebody is another one from now on. The card that was dealt stays known. */
+export const turnInto = <T extends Town>(town: T, seat: number, role: number): T => {
+  const { role: before, dealt = before } = town.players[seat]!
+  return withPlayer(town, seat, { role, shown: role, dealt })
+}
+
 /** More than anybody tells. All of it is written down with every move. */
 const LONGEST = 500
 /** Notes something for the end of the game. */
@@ -84,6 +92,11 @@ export const keep = <T extends Town>(town: T, text: string): T => ({
   ...town,
   story: [...town.story.slice(1 - LONGEST), { round: town.round, text }],
 })
+
+/** What a night was for somebody: whom they chose, and what they were told. */
+export const keepChoice = <T extends Town>(town: T, seat: number, picked: number[]) =>
+  keep(town, `${called(seat)}${nameOf(town.players[seat]!.shown)}选择了${picked.map(called).join('和')}`)
+export const keepNews = <T extends Town>(town: T, seat: number, text: string) => keep(town, `${called(seat)}得知：${text}`)
 
 export const tell = <T extends Town>(town: T, line: NewLine): T => ({ ...town, news: [...(town.news ?? []), line] })
 

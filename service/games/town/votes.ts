@@ -92,12 +92,14 @@ export function closeVote<T extends Town>(state: T): T {
   const voteFalse = voters(state).filter((seat) => !voteTrue.includes(seat))
   const needed = votesToExecute(state)
   const outcome = voteTrue.length >= needed ? '达到处决票数' : `还差${needed - voteTrue.length}票`
-  const content = `${called(vote.beVoteSeqId)}得到${voteTrue.length}票，${outcome}`
+  const count = `${called(vote.beVoteSeqId)}得到${voteTrue.length}票`
+  const content = `${count}，${outcome}`
+  const hands = voteTrue.length ? `（${voteTrue.map(called).join('、')}）` : ''
 
   const players = { ...state.players }
   for (const seat of voteTrue) if (!isAlive(players[seat]!)) players[seat] = { ...players[seat]!, hasVote: false }
   const counted = withCurrent({ ...state, players }, { ...vote, list: { voteTrue, voteFalse } })
-  return tell(keep(counted, content), { mType: lineTypes.vote, content, voteList: { voteTrue, voteFalse } })
+  return tell(keep(counted, `${count}${hands}，${outcome}`), { mType: lineTypes.vote, content, voteList: { voteTrue, voteFalse } })
 }
 
 export const executedToday = (state: Town) => seatsOf(state).find((seat) => state.players[seat]!.executed === state.round)

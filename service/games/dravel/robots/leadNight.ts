@@ -37,7 +37,8 @@ function ask(state: Dravel, memory: Memory, choosing: number[]): Move | undefine
 function inform(state: Dravel, memory: Memory, waking: number[]): Move | undefined {
   for (const seat of waking) {
     const news = told(state, seat, chosenTonight(state, memory, seat))
-    if (news && !saidTonight(state, memory, seat).some(({ text }) => text === news)) return write(seat, news)
+    if (news && !saidTonight(state, memory, seat).some(({ text }) => text === news))
+      return { name: 'inform', given: { news: JSON.stringify([{ seqId: seat, text: news }]) } }
   }
   return undefined
 }
