@@ -35,6 +35,10 @@ export const row = <Row>(sql: string, ...values: Value[]) => db.prepare(sql).get
 export const rows = <Row>(sql: string, ...values: Value[]) => db.prepare(sql).all(...values) as Row[]
 export const run = (sql: string, ...values: Value[]) => db.prepare(sql).run(...values)
 
+/** A new row, by column. */
+export const insert = (table: string, fields: Record<string, Value>) =>
+  run(`insert into ${table} (${Object.keys(fields)}) values (${Object.keys(fields).map(() => '?')})`, ...Object.values(fields))
+
 /** Gives a table the columns that a file from an older version of the app lacks. */
 export function addColumns(table: string, columns: Record<string, string>) {
   const known = rows<{ name: string }>(`pragma table_info(${table})`).map(({ name }) => name)

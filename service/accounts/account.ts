@@ -1,6 +1,6 @@
 import { randomBytes } from 'node:crypto'
 import type { AccountId, Flag, Sex } from '../../protocol/records'
-import { addColumns, db, onRollback, row, run, together, upgrade, type Value } from '../database'
+import { addColumns, db, insert, onRollback, row, run, together, upgrade, type Value } from '../database'
 
 /** One person, or a robot that plays like one. */
 export interface Account {
@@ -132,8 +132,7 @@ const nextNumber = () => row<{ last: number }>('update publicNumbers set last = 
 
 export function createAccount(given: Details): Account {
   const fields: Details = { uId: randomBytes(12).toString('hex'), korvaneId: nextNumber(), createdAt: Date.now(), ...given }
-  const names = Object.keys(fields)
-  run(`insert into accounts (${names}) values (${names.map(() => '?')})`, ...(Object.values(fields) as Value[]))
+  insert('accounts', fields as Record<string, Value>)
   onRollback(() => inMemory.delete(fields.uId!))
   return accountOf(fields.uId!)!
 }

@@ -60,6 +60,11 @@ it('a seat outlives its account, and a game those who read it', () => {
   expect([finishedGame(7), rows('select 1 from seats where gId = 7')]).toEqual([undefined, []])
 })
 
+const mission = (isSuccess: number, teams: number) => ({
+  isSuccess,
+  records: Array.from({ length: teams }, () => ({ teamResult: '组队失败' })),
+})
+
 it('takes over what older versions kept, without what they told wrongly', () => {
   const [here, gone] = [createAccount({}).uId, 'gone']
   // As those versions had created them.
@@ -70,9 +75,15 @@ it('takes over what older versions kept, without what they told wrongly', () => 
     run("insert into games (gId, kind, startedAt, endedAt, result, story) values (?, '0_1', 1, 2, 0, '[]')", gId)
     run("insert into plays values (?, ?, 1, 8, 'good', 0, null, null)", here, gId)
   }
-  const mission = (isSuccess: number, teams: number) => ({ isSuccess, records: Array(teams).fill({ teamResult: '组队失败' }) })
   const older = {
-    ...{ gId: 9, kind: '0_1', startedAt: 1, endedAt: 2, result: 0, reason: reason.teamsRefused, story: [], best: { good: 1, evil: 0 } },
+    gId: 9,
+    kind: '0_1',
+    startedAt: 1,
+    endedAt: 2,
+    result: 0,
+    reason: reason.teamsRefused,
+    story: [],
+    best: { good: 1, evil: 0 },
     people: [gone, here].map((uId, seat) => ({ uId, seat })),
     endings: { 0: { role: 5, good: false, won: true, experience: 25 }, 1: { role: 8, good: true, won: false, experience: 10 } },
     medals: { [here]: [{ id: 1 }] },

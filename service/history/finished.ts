@@ -1,7 +1,7 @@
 import type { AccountId, MedalNotice } from '../../protocol/records'
 import type { RoomTypeCode } from '../../protocol/rooms'
 import { accountOf, onFarewell } from '../accounts/account'
-import { db, forget, row, rows, run, together, upgrade } from '../database'
+import { db, forget, insert, row, rows, run, together, upgrade } from '../database'
 import type { Ending, Outcome } from '../games/game'
 import { takeOver } from './older'
 
@@ -28,7 +28,6 @@ export interface Finished extends Outcome {
 
 const json = (value: unknown) => (value === undefined ? null : JSON.stringify(value))
 const bit = (value: boolean | undefined) => (value === undefined ? null : Number(value))
-const sideOf = ({ good }: Ending) => (good === undefined ? null : good ? 'good' : 'evil')
 
 db.exec(`create table if not exists games (
   gId integer primary key,
@@ -70,25 +69,31 @@ upgrade(
 // Nobody but a watcher reads what robots played among themselves, and the boards of this week count it.
 forget('delete from games where amongRobots = 1 and endedAt < ?', 8)
 
-export function keepGame({ gId, kind, startedAt, endedAt, people, medals, endings, ...game }: Finished) {
-  const { result, reason = null, counts, best, cards, story = [], more } = game
+export function keepGame({ people, medals, endings, ...game }: Finished) {
+  const { gId, kind, startedAt, endedAt, result, reason = null, counts, best, cards, story = [], more } = game
   together(() => {
-    run(
-      `insert or replace into games (gId, kind, startedAt, endedAt, result, reason, story, counts, bestGood, bestEvil, cards, more, amongRobots)
-       values (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)`,
-      ...[gId, kind, startedAt, endedAt, result, reason, JSON.stringify(story)],
-      ...[Number(counts), best?.good ?? null, best?.evil ?? null, json(cards), json(more)],
-      Number(people.every(({ uId }) => accountOf(uId)?.robot)),
-    )
+    insert('games', {
+      gId,
+      kind,
+      startedAt,
+      endedAt,
+      result,
+      reason,
+      story: JSON.stringify(story),
+      counts: Number(counts),
+      bestGood: best?.good ?? null,
+      bestEvil: best?.evil ?? null,
+      cards: json(cards),
+      more: json(more),
+      amongRobots: Number(people.every(({ uId }) => accountOf(uId)?.robot)),
+    })
     for (const { uId, seat, away } of people) {
       const ending = endings[seat]
       if (!ending) continue
-      const { role, dealt = null, won, place = null, points = null, alive, experience } = ending
-      run(
-        'insert into seats values (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)',
-        ...[gId, seat, uId || null, role, dealt, sideOf(ending), bit(won), place, points, bit(alive), experience, away],
-        json(medals[seat]),
-      )
+      const { role, dealt = null, good, won, place = null, points = null, alive, experience } = ending
+      const side = good === undefined ? null : good ? 'good' : 'evil'
+      const found = { role, dealt, side, won: bit(won), place, points, alive: bit(alive), experience }
+      insert('seats', { gId, seat, uId: uId || null, ...found, away, medals: json(medals[seat]) })
     }
   })
 }
@@ -125,7 +130,11 @@ export function finishedGame(gId: number): Finished | undefined {
   const bySeat = <T>(told: (seat: SeatRow) => T) => Object.fromEntries(seats.map((seat) => [seat.seat, told(seat)]))
   const { kind, startedAt, endedAt, result, reason, counts, bestGood, bestEvil, story, cards, more } = game
   return {
-    ...{ gId, kind, startedAt, endedAt, result },
+    gId,
+    kind,
+    startedAt,
+    endedAt,
+    result,
     reason: reason ?? undefined,
     counts: Boolean(counts),
     best: bestGood === null || bestEvil === null ? undefined : { good: bestGood, evil: bestEvil },

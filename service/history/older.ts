@@ -2,7 +2,7 @@ import type { Retold } from '../../protocol/endpoints/game'
 import { reason as reasons } from '../../protocol/games/korvane'
 import type { AccountId, MedalNotice } from '../../protocol/records'
 import { flag } from '../api'
-import { db, row, rows } from '../database'
+import { db, row, rows, run } from '../database'
 import type { Finished } from './finished'
 
 /** Finished games as older versions of the app kept them: in one text for 90 days, and what each was for its people for good. */
@@ -45,7 +45,10 @@ export function takeOver(keep: (game: Finished) => void) {
   if (!hasTable('plays')) return
   // Those who only watched have gone on to other games.
   const texts = hasTable('finished') ? rows<{ gId: number }>('select gId from finished join games using (gId)') : []
-  for (const { gId } of texts) keep(fromText(JSON.parse(row<{ game: string }>('select game from finished where gId = ?', gId)!.game)))
+  for (const { gId } of texts) {
+    run('delete from games where gId = ?', gId)
+    keep(fromText(JSON.parse(row<{ game: string }>('select game from finished where gId = ?', gId)!.game)))
+  }
   db.exec(`
     insert or ignore into seats (gId, seat, uId, role, side, won, place, points, experience, away)
       select gId, seat, uId, role, side, won, place, points, 0, 0 from plays;
