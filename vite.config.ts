@@ -5,6 +5,7 @@ import icons from 'unplugin-icons/vite'
 import { defineConfig } from 'vitest/config'
 import { elsewhere } from './vite.elsewhere.ts'
 import { start } from './vite.start.ts'
+import { operations } from './vite.operations.ts'
 import { standalone } from './vite.standalone.ts'
 
 const folder = (path: string) => fileURLToPath(new URL(path, import.meta.url))
@@ -15,6 +16,7 @@ export default defineConfig({
     vue({ features: { optionsAPI: false } }),
     tailwindcss(),
     icons({ compiler: 'vue3', scale: 1 }),
+    operations(),
     start(),
     elsewhere(),
     standalone('hybrid/html/pano'),

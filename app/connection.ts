@@ -1,5 +1,5 @@
 import { shallowRef, watch } from 'vue'
-import { user } from '../protocol/endpoints/user'
+import { VERSION } from '../protocol/endpoints/user'
 import { config } from './config'
 import { pause } from './utils/time'
 
@@ -28,9 +28,7 @@ export function heard() {
 }
 
 async function ask() {
-  const answer = await fetch(`${config.host}/${user.getVersion.path}`, { cache: 'no-store', signal: AbortSignal.timeout(LIMIT) }).catch(
-    () => undefined,
-  )
+  const answer = await fetch(`${config.host}/${VERSION}`, { cache: 'no-store', signal: AbortSignal.timeout(LIMIT) }).catch(() => undefined)
   asking = undefined
   if (answer && answer.status < 500) heard()
   else {

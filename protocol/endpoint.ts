@@ -16,18 +16,16 @@ export interface Endpoint<In = Params, Out = unknown, H extends Host = Host> {
   readonly method: Method
   readonly path: string
   /** Keys that every call of this operation carries; they also tell operations of one address apart. */
-  readonly fixed: Readonly<Params>
+  readonly fixed?: Readonly<Params>
   /** The call travels without the request signature. */
-  readonly unsigned: boolean
+  readonly unsigned?: true
+  /** Milliseconds after which the phone waits no longer, where that is not the usual time. */
+  readonly patience?: number
   /** Never set: it only carries the types of what goes in and what comes out. */
   readonly types?: (params: In) => Out
 }
 
-interface More {
-  fixed?: Params
-  unsigned?: true
-}
-
+type More = Pick<Endpoint, 'fixed' | 'unsigned' | 'patience'>
 type Route = `${Method} ${string}`
 
 /** Keys that never stand in an address, where logs and histories would keep them: an operation that takes one is posted. */
@@ -50,9 +48,9 @@ type RouteFor<In> = [Extract<Keys<In>, Secret>] extends [never] ? Route : `POST 
 /** Nothing to send beyond what every call carries. */
 export type None = Record<never, never>
 
-function declare<In, Out, H extends Host>(host: H, route: Route, more: More = {}): Endpoint<In, Out, H> {
+function declare<In, Out, H extends Host>(host: H, route: Route, more?: More): Endpoint<In, Out, H> {
   const [method, path] = route.split(' ') as [Method, string]
-  return { host, method, path, fixed: more.fixed ?? {}, unsigned: more.unsigned ?? false }
+  return { host, method, path, ...more }
 }
 
 /** An operation of the main host. `Out` is what stands beside `error` in its reply. */

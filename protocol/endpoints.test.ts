@@ -5,9 +5,11 @@ import { user } from './endpoints/user'
 
 type Table = Record<string, Endpoint<never, unknown>>
 
-const names = readdirSync(new URL('./endpoints/', import.meta.url)).map((file) => file.replace('.ts', ''))
-const modules: Record<string, Table>[] = await Promise.all(names.map((name) => import(`./endpoints/${name}.ts`)))
-const all = modules.flatMap((module) => Object.values(module)).flatMap((table) => Object.values(table))
+const names = readdirSync(new URL('./endpoints/', import.meta.url))
+  .map((file) => file.replace('.ts', ''))
+  .filter((name) => name !== 'index')
+const modules: Record<string, Table | string>[] = await Promise.all(names.map((name) => import(`./endpoints/${name}.ts`)))
+const all = modules.flatMap((module) => Object.values(module)).flatMap((table) => (typeof table === 'string' ? [] : Object.values(table)))
 const address = ({ path }: Endpoint<never, unknown>) => path.replace(/^\//, '')
 
 test('an address is spelt one way, as the servers tell capitals apart', () => {

@@ -64,7 +64,7 @@ export interface Operation {
 /** All operations by address; several can share one and differ in their fixed keys. */
 export const operations = new Map<string, Operation[]>()
 
-const demands = ({ endpoint }: Operation) => Object.keys(endpoint.fixed).length
+const demands = ({ endpoint }: Operation) => Object.keys(endpoint.fixed ?? {}).length
 
 const add = (operation: Operation) => {
   const path = `/${operation.endpoint.path.replace(/^\//, '')}`

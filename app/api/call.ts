@@ -25,6 +25,7 @@ async function ask(endpoint: Endpoint<never, unknown>, params?: Params) {
     endpoint.path,
     { ...common(endpoint), ...params, ...endpoint.fixed },
     endpoint.method,
+    endpoint.patience,
   )
   // Whoever asked has signed out meanwhile: the next player on this phone must not get the answer.
   if (asker && storage.get('uid') !== asker) throw new RequestFailed(endpoint.path, 0)
@@ -32,8 +33,12 @@ async function ask(endpoint: Endpoint<never, unknown>, params?: Params) {
   return reply
 }
 
-/** Turns declared operations into functions that ask the server. */
-export function client<M extends Record<string, Endpoint<never, unknown>>>(module: M): { [K in keyof M]: Call<M[K]> } {
-  const calls = Object.entries(module).map(([name, endpoint]) => [name, (params?: Params) => ask(endpoint, params)])
-  return Object.fromEntries(calls)
-}
+/** Turns a declared operation into a function that asks the server. */
+export const operation =
+  (endpoint: Endpoint<never, unknown>) =>
+  (params?: Params): Promise<unknown> =>
+    ask(endpoint, params)
+
+/** The same for a whole area. */
+export const client = <M extends Record<string, Endpoint<never, unknown>>>(area: M) =>
+  Object.fromEntries(Object.entries(area).map(([name, endpoint]) => [name, operation(endpoint)])) as { [K in keyof M]: Call<M[K]> }

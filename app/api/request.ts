@@ -2,7 +2,6 @@ import { config } from '@/config'
 import { heard, missed } from '@/connection'
 import { heardTime } from '@/utils/clock'
 import type { Params } from '../../protocol/endpoint'
-import { user } from '../../protocol/endpoints/user'
 import { read } from './read'
 
 /** No usable reply came: no network, too late, or a server that broke. */
@@ -16,9 +15,7 @@ export class RequestFailed extends Error {
   }
 }
 
-const TIME_OUT = 100_000
-/** Whoever signs out is not kept for long, and no late answer takes the next player's session. */
-const limits: Record<string, number> = { [user.getSysLogout.path]: 3000 }
+const PATIENCE = 100_000
 
 type Timing = (call: { time: number; url: string }) => void
 let onTimed: Timing = () => {}
@@ -33,14 +30,14 @@ function form(params: Params) {
   return body
 }
 
-async function send<Reply>(base: string, path: string, params: Params, method: 'GET' | 'POST'): Promise<Reply> {
+async function send<Reply>(base: string, path: string, params: Params, method: 'GET' | 'POST', patience = PATIENCE): Promise<Reply> {
   const body = form({ ...params, appSource: config.appSource })
   const start = performance.now()
   const response = await fetch(method === 'GET' ? `${address(base, path)}?${body}` : address(base, path), {
     method,
     // The session is a cookie that no script can read.
     credentials: 'include',
-    signal: AbortSignal.timeout(limits[path] ?? TIME_OUT),
+    signal: AbortSignal.timeout(patience),
     ...(method === 'POST' && { body }),
   }).catch(() => {
     missed()
@@ -60,9 +57,9 @@ async function send<Reply>(base: string, path: string, params: Params, method: '
 }
 
 /** One call to the main host. */
-export const request = <Reply>(path: string, params: Params = {}, method: 'GET' | 'POST' = 'GET') =>
-  send<Reply>(config.host, path, params, method)
+export const request = <Reply>(path: string, params: Params = {}, method: 'GET' | 'POST' = 'GET', patience?: number) =>
+  send<Reply>(config.host, path, params, method, patience)
 
 /** One call to the IM host. */
-export const requestIM = <Reply>(path: string, params: Params = {}, method: 'GET' | 'POST' = 'GET') =>
-  send<Reply>(config.imHost, path, params, method)
+export const requestIM = <Reply>(path: string, params: Params = {}, method: 'GET' | 'POST' = 'GET', patience?: number) =>
+  send<Reply>(config.imHost, path, params, method, patience)

@@ -14,10 +14,13 @@ type People = { userList: UserList }
  * Accounts and everything that belongs to one: signing in, profile, safety, tasks, invitations, medals.
  * What carries a password, a code or an identity paper is posted, so that it stands in no address and no log.
  */
+/** Answers anybody, and costs the service next to nothing. */
+export const VERSION = 'sys/version'
+
 export const user = {
   // Signing in
   getVcount: main<None, { outMsgCount: number }>('GET sys/vcount'),
-  getVersion: main<None, VersionReply>('GET sys/version'),
+  getVersion: main<None, VersionReply>(`GET ${VERSION}`),
   getAuthCode: main<{ telNum: string; areaCode?: string }>('POST sys/vcode'),
   sendCode: main<{ telNum: string; areaCode: string; verifyCode: string } & Device, SignInReply>('POST sys/login', {
     fixed: { type: 4 },
@@ -39,7 +42,8 @@ export const user = {
     Pick<SignInReply, 'uId' | 'needReg'>
   >('POST sys/bindphone'),
   bindWechat: main<{ code: string }, Pick<SignInReply, 'needReg'>>('POST sys/bindwechat'),
-  getSysLogout: main('POST sys/logout'),
+  /** Whoever signs out is not kept for long, and no late answer takes the next player's session. */
+  getSysLogout: main('POST sys/logout', { patience: 3000 }),
   /** Deletes the account, with a code sent to its own phone. */
   loginoff: main<{ telNum: string; verifyCode: string; reason: string }>('POST sys/loginoff'),
 

@@ -17,7 +17,7 @@ const envelope: Record<Host, (answer: Answer) => object> = {
 }
 
 const hasKeys = ({ endpoint }: Operation, given: Texts) =>
-  Object.entries(endpoint.fixed).every(([key, value]) => given[key] === String(value))
+  Object.entries(endpoint.fixed ?? {}).every(([key, value]) => given[key] === String(value))
 /** What is to be posted never stands in an address. */
 const takes = ({ endpoint }: Operation, method: string) => endpoint.method === 'GET' || method === 'POST'
 

@@ -1,7 +1,7 @@
 import { shallowRef } from 'vue'
 import { granted } from '@/api/granted'
 import { uploadFileToTencentClound, UploadFailed } from '@/api/uploads'
-import { user } from '@/api/user'
+import * as API from '@/api'
 import { toast } from '@/components/kit/toast'
 import { type Area, pictures } from '@/platform/pictures'
 import { dots, useNotification } from '@/store/notification'
@@ -19,7 +19,7 @@ export function useOwnPortrait() {
     try {
       const small = await pictures.compress(picture, WIDTH, part)
       const picKey = await uploadFileToTencentClound(name, small, (sent) => (percent.value = sent))
-      const portrait = await granted(user.renewpic({ picKey }))
+      const portrait = await granted(API.user.renewpic({ picKey }))
       // The hint that a picture of one's own is welcome has done its work.
       if (portrait)
         void useNotification()

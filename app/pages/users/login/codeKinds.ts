@@ -1,4 +1,4 @@
-import { user } from '@/api/user'
+import * as API from '@/api'
 import { back, relaunch } from '@/navigation'
 import { storage } from '@/platform/storage'
 import { SIGN_IN } from '@/routes'
@@ -30,8 +30,8 @@ function phoneSignIn(): CodeKind {
   return {
     ...signingIn,
     address: to.telNum,
-    submit: (verifyCode) => user.sendCode({ ...to, verifyCode, ...thisPhone() }),
-    resend: () => user.getAuthCode(to),
+    submit: (verifyCode) => API.user.sendCode({ ...to, verifyCode, ...thisPhone() }),
+    resend: () => API.user.getAuthCode(to),
     back,
   }
 }
@@ -45,8 +45,8 @@ function phoneBinding(type: BoundType): CodeKind {
     refused: '绑定失败',
     failed: '绑定失败，请重试',
     address: to.telNum,
-    submit: (verifyCode) => user.wehcatBindPhone({ type: boundTypes[type], ...to, verifyCode, ...thisPhone() }),
-    resend: () => user.getAuthCode(to),
+    submit: (verifyCode) => API.user.wehcatBindPhone({ type: boundTypes[type], ...to, verifyCode, ...thisPhone() }),
+    resend: () => API.user.getAuthCode(to),
     back: () => void relaunch(`/pages/users/login/getPhone?type=${type}`),
   }
 }
@@ -57,8 +57,8 @@ function registration(): CodeKind | undefined {
   return {
     ...signingIn,
     address: mail,
-    submit: (verifyCode) => user.emailRegister({ mail, password, passwordConfirm, verifyCode, ...thisPhone() }),
-    resend: () => user.emailCode({ mail }),
+    submit: (verifyCode) => API.user.emailRegister({ mail, password, passwordConfirm, verifyCode, ...thisPhone() }),
+    resend: () => API.user.emailCode({ mail }),
     back: () => void relaunch('/pages/users/login/email_register'),
   }
 }
@@ -68,9 +68,9 @@ const passwordReset = (mail: string): CodeKind => ({
   refused: '验证失败',
   failed: '验证失败，请重试',
   address: mail,
-  submit: (verifyCode) => user.authmailCode({ mail, verifyCode }),
+  submit: (verifyCode) => API.user.authmailCode({ mail, verifyCode }),
   // Not the registration's mail: a code for one thing opens no other.
-  resend: () => user.forgotPassword({ mail }),
+  resend: () => API.user.forgotPassword({ mail }),
   back,
 })
 

@@ -1,6 +1,5 @@
-import { chat } from '@/api/chat'
+import * as API from '@/api'
 import { dataOf, isDone } from '@/api/granted'
-import { user } from '@/api/user'
 import { busy } from '@/components/kit/dialogs'
 import { toast } from '@/components/kit/toast'
 import { type Messenger, type Vouchers, waysToSignIn } from '@/platform/signIn'
@@ -13,9 +12,9 @@ const payload = (reply: ApiReply<SignInReply>) => (isDone(reply) ? reply : undef
 
 /** Who checks what the messenger vouches for. */
 const asks: { [M in Messenger]: (voucher: Vouchers[M]) => Promise<Partial<SignInReply> | undefined> } = {
-  wechat: async (voucher) => payload(await user.wechatLogin({ ...voucher, ...thisPhone() })),
-  qq: async (voucher) => payload(await user.qqLogin({ ...voucher, ...thisPhone() })),
-  apple: async (voucher) => dataOf(await chat.iosLogin({ ...voucher, ...thisPhone() })),
+  wechat: async (voucher) => payload(await API.user.wechatLogin({ ...voucher, ...thisPhone() })),
+  qq: async (voucher) => payload(await API.user.qqLogin({ ...voucher, ...thisPhone() })),
+  apple: async (voucher) => dataOf(await API.chat.iosLogin({ ...voucher, ...thisPhone() })),
 }
 const types: Record<Messenger, BoundType> = { wechat: 'wx', qq: 'qq', apple: 'ios' }
 

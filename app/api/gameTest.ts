@@ -1,4 +1,0 @@
-import { gameTest as endpoints } from '../../protocol/endpoints/gameTest'
-import { client } from './call'
-
-export const gameTest = /* @__PURE__ */ client(endpoints)
