@@ -29,7 +29,12 @@ async function ask(endpoint: Endpoint<never, unknown>, params?: Params) {
   )
   // Whoever asked has signed out meanwhile: the next player on this phone must not get the answer.
   if (asker && storage.get('uid') !== asker) throw new RequestFailed(endpoint.path, 0)
-  if (asker && outcomeOf(reply) === code.signedOut) void import('@/start/notices').then(({ signedOut }) => signedOut())
+  if (asker && outcomeOf(reply) === code.signedOut)
+    import('@/start/notices').then(
+      ({ signedOut }) => signedOut(),
+      // A browser never asks again for a script that failed, but the next start does.
+      () => location.reload(),
+    )
   return reply
 }
 

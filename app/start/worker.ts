@@ -74,12 +74,15 @@ const page = async (request: Request) => {
   return (await (await caches.open(OWN)).match(PAGE)) ?? answer ?? Response.error()
 }
 
-/** The copy that the phone has. Where the newest one is asked for, as by a reload, it only stands in while there is no network. */
+/**
+ * The copy that the phone has, be it only in the browser's own memory. Where the newest one is asked for, as by a reload,
+ * it stands in while there is no network: a browser never asks again for a script that failed.
+ */
 const file = async (request: Request) => {
   // Scripts name where they are asked from, and the copy was fetched without that: it is the same file.
   const copy = await caches.match(request, { ignoreVary: true })
-  if (!copy) return fetch(request)
-  return request.cache === 'no-cache' ? fetch(request).catch(() => copy) : copy
+  if (copy && request.cache !== 'no-cache') return copy
+  return fetch(request).catch(() => copy ?? fetch(request.url, { cache: 'force-cache' }))
 }
 
 /** Pictures of the app: from the network, which mostly means from the browser's own memory, or else the last copy. */

@@ -201,7 +201,10 @@ describe('in the room', () => {
 
   it('hears what changes by itself, asks seldom meanwhile, and asks at once for what it missed', async () => {
     await inRoom()
+    api.poll.mockClear()
     listening.value = true
+    await soon()
+    expect(api.poll).toHaveBeenCalledTimes(1)
     api.poll.mockClear()
     game.hearNews({
       gId: 70,
@@ -223,8 +226,10 @@ describe('in the room', () => {
     await soon(20_000)
     listening.value = connected.value = false
     await soon(2000)
-    listening.value = connected.value = true
     api.poll.mockClear()
+    listening.value = connected.value = true
+    await soon()
+    expect(api.poll).toHaveBeenCalledTimes(1)
     await soon(4000)
     expect(api.poll).toHaveBeenCalledTimes(1)
     listening.value = false

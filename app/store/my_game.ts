@@ -322,14 +322,12 @@ export const useMyGame = defineStore('my_game', {
       if (gameId) this.setGameId(gameId)
       this.firstRequest = false
       let asked = 0
-      /** The network was away: what happened meanwhile is asked for as soon as it is back. */
-      let missed = false
       polls.start(() => {
         if (!this.gameName) return this.stopGameStatusPolling()
         const hasAll = listening.value && this.firstRequest && this.version
-        if (hasAll && !missed && Date.now() - asked < CALM) return
-        asked = Date.now()
-        missed = !connected.value
+        if (hasAll && Date.now() - asked < CALM) return
+        // Who hears nothing asks again at every turn, and at once when that is over: nobody tells what happened meanwhile.
+        asked = listening.value && connected.value ? Date.now() : 0
         void this.refreshStatus()
         void this.gameCommonMessage()
       })

@@ -97,3 +97,20 @@ it('who is up to date over its socket hears "ping", who missed something reads a
   expect(phone.heard.at(-1)).toEqual({ gId })
   phone.socket.close()
 })
+
+it('who reads the status just before their connection stands hears of everything after it', async () => {
+  const { teller, players } = await sitDown(5)
+  const [player] = players as [Player]
+  await player.look()
+  await teller.ask(game.sendProcess, { content: '大家好' })
+  await teller.ask(game.sendProcess, { content: '快坐好' })
+  const { version } = await player.look()
+  await settled()
+  const socket = new WebSocket(address, { headers: { cookie: player.cookie } })
+  await new Promise((open) => socket.once('open', open))
+  expect(await player.read(my_game.gameDvn, { version })).toBe('ping')
+  const news = new Promise((hear) => socket.on('message', (data) => String(data).includes('"room"') && hear(String(data))))
+  await teller.ask(game.sendProcess, { content: '开始啦' })
+  expect(await news).toContain('开始啦')
+  socket.close()
+})

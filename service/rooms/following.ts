@@ -39,12 +39,14 @@ function tellNews(room: Room, uId: AccountId, follower: Follower) {
   const { gId, seen: before, lastMId } = follower
   const account = accountOf(uId)
   const person = personIn(room.round, uId)
-  if (!account || !person || person.offline || !hears(uId)) {
+  if (!account || !person || person.offline) {
     followers.get(room)!.delete(uId)
     // Whoever was put out asks why. Who is away reads all of it when they come back.
     if (!person) say(uId, 'room', `{"gId":${gId}}`)
     return
   }
+  // Between two connections: told as soon as they ask again.
+  if (!hears(uId)) return
   const now = see(room, gId, account)
   const changes = changesText(before, now)
   const feed = hasNews(room, lastMId) && feedText(room, account, lastMId)

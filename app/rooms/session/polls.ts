@@ -1,17 +1,24 @@
+import { watch } from 'vue'
+import { listening } from '@/connection'
+
 const POLL = 2000
 
 /** What a room asks again and again. Once the player has moved on or left, answers to earlier questions come too late. */
 export function createPolls() {
   let timer: ReturnType<typeof setInterval> | undefined
+  let unwatch: (() => void) | undefined
   let visit = 0
   function stop() {
     visit++
+    unwatch?.()
     clearInterval(timer)
   }
   return {
     start(ask: () => void) {
       stop()
       timer = setInterval(ask, POLL)
+      // Whenever the service can tell news again, there may be some that nobody heard.
+      unwatch = watch(listening, (hears) => hears && ask())
       ask()
     },
     stop,
