@@ -3,6 +3,8 @@
  * What only one operation answers is described beside it, in `endpoints/`.
  */
 
+import type { Reward, RewardEntry, RewardPicture } from './rewards'
+
 /** 1 for yes, 0 for no. */
 export type Flag = 0 | 1
 /** 1 a man, 2 a woman, 0 not told. */
@@ -275,17 +277,8 @@ export interface PrizeNotice {
   id: number
   bonus_title: string
   bonus_list: string[]
-}
-
-/** An item that a level, a task or an activity hands out. */
-export interface Reward {
-  id: number
-  name: string
-  /** 3 and 4 are tall pictures. */
-  relation_type: number
-  relation_thumb: string
-  /** Days, or "永久". */
-  relation_time: number | string
+  /** The same with pictures. */
+  rewards?: Reward[]
 }
 
 export interface LevelUpNotice {
@@ -297,7 +290,7 @@ export interface LevelUpNotice {
     /** So spelt: the experience at which the level just left ended. */
     laset_end_exp: number
     add_exp?: number
-    bonus: Reward[]
+    bonus: RewardEntry[]
   }
 }
 
@@ -307,7 +300,7 @@ export interface SignInCalendar {
   surplusBonusCount: number
   /** Portraits of players who won the grand prize. */
   getBonusPortrait: string[]
-  signinList: Record<string, { bonus: { relation_source: string; relation_name: string }[] }>
+  signinList: Record<string, { bonus: RewardPicture[] }>
 }
 
 // Signing in

@@ -1,5 +1,6 @@
 import type { Feed } from './status'
-import type { ChatMessage, Flag, LevelUpNotice, MedalNotice, PrizeNotice, RedDotItem, Reward, Sex, SignInCalendar } from './records'
+import type { ChatMessage, Flag, LevelUpNotice, MedalNotice, PrizeNotice, RedDotItem, Sex, SignInCalendar } from './records'
+import type { RewardEntry } from './rewards'
 
 /** Every notice that the service pushes to a signed-in player, with what it carries. */
 export interface SocketEvents {
@@ -122,7 +123,7 @@ export interface ActivityBonusNotice {
     title: string
     rank_title: string
     logo: string
-    bonus: (Omit<Reward, 'id' | 'relation_type'> & { type: number; equip: boolean })[]
+    bonus: (Omit<RewardEntry, 'id' | 'relation_type'> & { type: number; equip: boolean })[]
   }
 }
 

@@ -16,3 +16,11 @@ export function steadyNow() {
 export const CHINA = 'Asia/Shanghai'
 /** Players live by China's clock, wherever the service stands: this date has its day and hour where UTC would have its own. */
 export const inChina = (now: number) => new Date(now + 8 * HOUR)
+
+/** Days begin at midnight in China, wherever the service stands. They are counted, so that one can reckon with them. */
+export const dayOf = (now = Date.now()) => Math.floor(inChina(now).getTime() / DAY)
+
+const moonDay = new Intl.DateTimeFormat('en-u-ca-chinese', { day: 'numeric', timeZone: CHINA })
+
+/** The calendar of the moon counts from the new one, so the fifteenth day has the full one. */
+export const isFullMoon = (now = Date.now()) => moonDay.format(now) === '15'

@@ -1,5 +1,6 @@
 import { main, type None } from '../endpoint'
-import type { Flag, Purchase, Reward, UserRecord } from '../records'
+import type { Flag, Purchase, UserRecord } from '../records'
+import type { RewardEntry } from '../rewards'
 import type { Prize } from './game'
 import type { ExchangeItem } from './user'
 
@@ -10,7 +11,7 @@ type Items<Item> = { itemList: { item: Item[] } }
 export const activity = {
   // Rewards and notices
   getSignin: main('GET /u/Signin'),
-  Clearlevelupnotice: main<{ id: number }, { equipList: Reward[] }>('POST u/Clearlevelupnotice'),
+  Clearlevelupnotice: main<{ id: number }, { equipList: RewardEntry[] }>('POST u/Clearlevelupnotice'),
   clear_activity_bonusnotice: main<{ id: number }>('GET u/Clearactivitybonusnotice'),
   getSharebonus: main<{ id: number }>('GET u/Sharebonus'),
   getFirstchargereceive: main<{ id: number }>('GET /mall/firstchargereceive'),

@@ -1,6 +1,7 @@
 import type { Action, FollowActions, RoomActions, UserListActions } from '../actions'
 import { main, type None } from '../endpoint'
 import type { AccountId, Flag, PrizeNotice, Purchase, Sex, SignInCalendar, SignInReply, UserList, UserRecord, Zroom } from '../records'
+import type { Rewarded, RewardFound, RewardPicture } from '../rewards'
 
 /** The phone that asks. */
 export interface Device {
@@ -78,15 +79,14 @@ export const user = {
   getGrowthTask: main<None, { taskList: Task[] }>('GET task/taskgrowuplist'),
   getTreasureChestlist: main<None, { boxList: TaskBox[]; userActivity: number }>('GET task/taskactivityboxlist'),
   claimTask: main<{ taskId: number }>('GET task/taskreceivereward'),
-  claimBox: main<{ boxId: number }, { bonusData: BoxPrize[] }>('GET task/taskreceiveactivitybox'),
+  claimBox: main<{ boxId: number }, { bonusData: RewardFound[] }>('GET task/taskreceiveactivitybox'),
 
   // Invitations and notices
   getShareList: main<None, { inviteList: Invitee[]; totalBonus: number; beMasterNeedNums: number }>('GET sys/fetchinvatelist'),
   getInviteCode: main<None, { invateCode: string; invateQRCode: string }>('GET sys/fetchinvatecode'),
-  bindInviteCode: main<
-    { inviteCode: string },
-    { bonusList?: { relation_source: string; relation_name: string }[]; bonusData?: PrizeNotice[] } & Partial<SignInCalendar>
-  >('GET /U/bindInviteCode'),
+  bindInviteCode: main<{ inviteCode: string }, { bonusList?: RewardPicture[]; bonusData?: PrizeNotice[] } & Partial<SignInCalendar>>(
+    'GET /U/bindInviteCode',
+  ),
   reportShare: main('GET /sync/share'),
   getQrcode: main<None, { qrcodeList: { img: string }[] }>('POST sys/qrcode'),
   reportBouns: main<{ id: number }>('GET /u/receivebonus'),
@@ -151,16 +151,6 @@ interface ProfileChange {
   portraitUrl: string
 }
 
-/** What a task or a box gives, as a list or flat. Kinds: 1 diamonds, 2 goods, 3 gift, 4 gold diamonds. */
-interface Rewarded {
-  rewardList?: { reward_type?: 1 | 2 | 3 | 4; reward_count?: number; reward_thumb?: string; reward_charm?: number }[]
-  rewardCharm?: number
-  rewardDiamonds?: number
-  reward_type?: 2 | 3
-  reward_thumb?: string
-  reward_relation_count?: number
-}
-
 export interface Task extends Rewarded {
   task_id: number
   task_desc: string
@@ -179,12 +169,6 @@ export interface TaskBox extends Rewarded {
   rewardStatus: Flag
   /** A family's box: the family has done its share. */
   completeStatus?: Flag
-}
-
-interface BoxPrize {
-  resource_thumb: string
-  resource_name: string
-  resource_count: number
 }
 
 interface Invitee {

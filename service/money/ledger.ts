@@ -16,6 +16,11 @@ export type Reason =
   | 'prize'
   | 'share'
   | 'firstTopUp'
+  | 'invitation'
+  | 'task'
+  | 'pass'
+  | 'draw'
+  | 'family'
 
 /** What a line was for, as far as it was for something. Bills and histories tell it; it can't be found out later. */
 export interface About {

@@ -8,8 +8,9 @@ import { pageAsked, pageFrom } from '../pages'
 import { onFinish } from '../rooms/results'
 import { HOUR, inChina, MINUTE, WEEK } from '../time'
 import { every } from '../trouble'
-import { keepNotice } from './keeping'
-import { listed, type Rewards } from './rewards'
+import { keepNotice } from '../rewards/keeping'
+import { asEntry } from '../rewards/names'
+import { listed, type Rewards } from '../rewards/rewards'
 
 /**
  * The contest of the week: whoever has signed up gains a point for every game won between seven and ten in the evening,
@@ -149,13 +150,9 @@ export function settle(now = Date.now()) {
         prizes.length,
       )
       best.forEach(({ uId }, at) => {
-        const bonus = listed(prizes[at]!).map(({ name, relation_thumb, relation_time }) => ({
-          name,
-          relation_thumb,
-          relation_time,
-          type: 1,
-          equip: false,
-        }))
+        const bonus = listed(prizes[at]!)
+          .map(asEntry)
+          .map(({ id: _id, relation_type: type, ...entry }) => ({ ...entry, type, equip: false }))
         keepNotice(
           accountOf(uId)!,
           'activityBonusNotice',

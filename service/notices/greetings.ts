@@ -2,10 +2,10 @@ import type { LoginNotice } from '../../protocol/socket'
 import type { Account } from '../accounts/account'
 import { settings } from '../settings'
 import { onArrival, tell } from '../socket'
-import { dayOf } from './days'
-import { packFor } from './firstTopUp'
-import { mayShare } from './sharing'
-import { calendarFor } from './checkIn'
+import { dayOf } from '../time'
+import { packFor } from '../rewards/firstTopUp'
+import { mayShare } from '../rewards/sharing'
+import { calendarFor } from '../rewards/checkIn'
 
 /** What greets a player: the calendar until it is signed, and now and then an offer, never two on one day. */
 

@@ -1,13 +1,5 @@
-/** The service speaks up: what players earn, what greets them, and what others do for them. */
+/** The service speaks up: what greets players, and what others do for them. */
 import './contest'
-import './firstTopUp'
 import './greetings'
-import './invitations'
-import './levels'
-import './medals'
-import './prizes'
 import './push'
 import './quiz'
-import './sharing'
-import './checkIn'
-import './taking'

@@ -11,7 +11,7 @@ import { medals as pictures } from '../goods/priceList'
 import { onGift } from '../gifts/sending'
 import type { Finished } from '../history/finished'
 import { onFinish } from '../rooms/results'
-import { isFullMoon } from './days'
+import { isFullMoon } from '../time'
 import { keepNotice } from './keeping'
 
 /** Medals are earned by doing something often enough, and have ten levels. */

@@ -14,10 +14,11 @@ import '../operations'
 import { finishGame as finish } from '../rooms/results'
 import { enter, openRoom } from '../rooms/room'
 import { Visitor } from '../visitor'
-import { opening, pointsFor, settle, weekOf } from './contest'
-import { dayOf, isFullMoon } from './days'
+import { opening, pointsFor, settle, weekOf } from '../notices/contest'
+import { dayOf, isFullMoon } from '../time'
 import { packFor } from './firstTopUp'
-import { offerFor } from './greetings'
+import { offerFor } from '../notices/greetings'
+import { give } from './rewards'
 import { addFeat, awardNext } from './medals'
 import { calendarFor, signFor } from './checkIn'
 
@@ -106,6 +107,23 @@ it('keeps nothing of work that was undone', () => {
   ).toThrow('power cut')
   expect(waiting(account)).toEqual([])
   expect(account.experience).toBe(0)
+})
+
+it('gives all of a reward or nothing of it, and no gold diamonds', () => {
+  const { account } = player()
+  const before = [account.coins, account.charm, flowers(account)]
+  expect(() => give(account, { coins: 5, charm: 2, flower: 1, goldCoins: 1 }, 'task')).toThrow('no reward called goldCoins')
+  expect([account.coins, account.charm, flowers(account)]).toEqual(before)
+  expect(give(account, { coins: 5, charm: 2, 'frame-moon': 1 }, 'task', { task: 'share' })).toMatchObject([
+    { kind: 'coins', count: 5 },
+    { kind: 'charm', count: 2 },
+    { kind: 'goods', name: '弯弯月', days: 1 },
+  ])
+  expect([account.coins, account.charm]).toEqual([before[0]! + 5, before[1]! + 2])
+  expect(row('select reason, about from ledger where uId = ? order by id desc', account.uId)).toMatchObject({
+    reason: 'task',
+    about: '{"task":"share"}',
+  })
 })
 
 it('pays a prize once, and only to whom it belongs', async () => {

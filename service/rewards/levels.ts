@@ -2,6 +2,7 @@ import type { LevelUpNotice } from '../../protocol/records'
 import { type Account, onAccountChange } from '../accounts/account'
 import { ladders, levelAt } from '../accounts/levels'
 import { keepNotice } from './keeping'
+import { asEntry } from './names'
 import { listed, type Rewards } from './rewards'
 
 /** Whoever reaches a level is congratulated, and gets something for every level on the way. */
@@ -45,7 +46,7 @@ function climb(account: Account, name: keyof typeof ladders, points: number) {
   const { type, bonus, equipment } = climbs[name]
   const steps = Array.from({ length: reached.level - left }, (_, at) => left + 1 + at)
   const rewards = sum(steps.map(bonus))
-  const config = { title: reached.title, laset_end_exp: reached.from, add_exp: account[name] - points, bonus: listed(rewards) }
+  const config = { title: reached.title, laset_end_exp: reached.from, add_exp: account[name] - points, bonus: listed(rewards).map(asEntry) }
   keepNotice(account, 'levelUpgradeNotice', { type, config }, { ...rewards, ...sum(steps.map((level) => equipment[level] ?? {})) })
 }
 

@@ -2,9 +2,11 @@ import type { AccountId, LevelUpNotice, MedalNotice, PrizeNotice } from '../../p
 import type { ActivityBonusNotice } from '../../protocol/socket'
 import type { Account } from '../accounts/account'
 import { Refusal } from '../api'
-import { db, forget, row, rows, run, together } from '../database'
+import { db, forget, row, rows, run, together, upgrade } from '../database'
 import { onArrival, tell } from '../socket'
-import { give, type Rewards } from './rewards'
+import type { Reason } from '../money/ledger'
+import { asWords } from './names'
+import { give, listed, type Rewards } from './rewards'
 
 /**
  * Good news is kept until its player has seen it: told at once if their phone listens, and again at every start.
@@ -19,6 +21,7 @@ db.exec(`create table if not exists notices (
   at integer not null,
   seen integer not null default 0
 )`)
+upgrade('notices', "alter table notices add column why text not null default 'prize'")
 db.exec('create index if not exists noticesOf on notices (uId, seen)')
 
 /** Nobody asks again about what they saw so long ago. */
@@ -54,23 +57,33 @@ const waiting = (uId: AccountId) => rows<Kept>('select id, event, content from n
 
 onArrival(({ uId }) => waiting(uId).forEach((notice) => send(uId, notice)))
 
-/** Has something to tell a player. Robots don't read. */
-export function keepNotice<K extends Kind>({ uId, robot }: Account, event: K, notice: Omit<News[K], 'id'>, rewards: Rewards = {}): News[K] {
+/** Has something to tell a player, and to give. Robots don't read. */
+export function keepNotice<K extends Kind>(
+  { uId, robot }: Account,
+  event: K,
+  notice: Omit<News[K], 'id'>,
+  rewards: Rewards = {},
+  why: Reason = 'prize',
+): News[K] {
   const content = JSON.stringify(notice)
-  const values = [uId, event, content, JSON.stringify(rewards), Date.now(), robot] as const
+  const values = [uId, event, content, JSON.stringify(rewards), why, Date.now(), robot] as const
   const id = Number(
-    run('insert into notices (uId, event, content, rewards, at, seen) values (?, ?, ?, ?, ?, ?)', ...values).lastInsertRowid,
+    run('insert into notices (uId, event, content, rewards, why, at, seen) values (?, ?, ?, ?, ?, ?, ?)', ...values).lastInsertRowid,
   )
   // The work around this may still be undone; then nobody hears of it.
   if (!robot) queueMicrotask(() => row('select 1 from notices where id = ?', id) && send(uId, { id, event, content }))
   return { ...notice, id } as News[K]
 }
 
+/** The same for a pack that is its own news. */
+export const keepPack = (account: Account, event: 'BonusNotice' | 'RegBonusNotice', title: string, rewards: Rewards, why?: Reason) =>
+  keepNotice(account, event, { bonus_title: title, bonus_list: listed(rewards).map(asWords), rewards: listed(rewards) }, rewards, why)
+
 /** The player has seen it, and gets what it brings. Whoever asks again, because an answer was lost, gets the same answer and nothing more. */
 export const take = (account: Account, event: Kind, id: string | undefined): Rewards =>
   together(() => {
-    const found = row<{ content: string; rewards: string; seen: number }>(
-      'select content, rewards, seen from notices where id = ? and uId = ? and event = ?',
+    const found = row<{ content: string; rewards: string; why: Reason; seen: number }>(
+      'select content, rewards, why, seen from notices where id = ? and uId = ? and event = ?',
       Number(id) || 0,
       account.uId,
       event,
@@ -80,7 +93,7 @@ export const take = (account: Account, event: Kind, id: string | undefined): Rew
     if (!found.seen) {
       run('update notices set seen = 1 where id = ?', Number(id))
       const { bonus_title: task = event } = JSON.parse(found.content) as Partial<PrizeNotice>
-      give(account, 'prize', rewards, { task })
+      give(account, rewards, found.why, { task })
     }
     return rewards
   })

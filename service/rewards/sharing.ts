@@ -2,7 +2,7 @@ import { activity } from '../../protocol/endpoints/activity'
 import { user } from '../../protocol/endpoints/user'
 import type { Account } from '../accounts/account'
 import { Refusal, serve } from '../api'
-import { dayOf } from './days'
+import { dayOf } from '../time'
 import { has, once } from './once'
 import { give } from './rewards'
 
@@ -11,11 +11,11 @@ const FIRST = 'first share'
 export const mayShare = (account: Account) => !has(account, FIRST)
 
 serve(activity.getSharebonus, (_given, { account }) => {
-  if (!once(account, FIRST, () => give(account, 'share', { coins: 500 }))) throw new Refusal('已经领过啦')
+  if (!once(account, FIRST, () => give(account, { coins: 500 }, 'share'))) throw new Refusal('已经领过啦')
   return {}
 })
 
 serve(user.reportShare, (_given, { account }) => {
-  once(account, `share ${dayOf()}`, () => give(account, 'share', { flower: 2 }))
+  once(account, `share ${dayOf()}`, () => give(account, { flower: 2 }, 'share'))
   return {}
 })

@@ -1,9 +1,9 @@
 import { accountOf } from '../accounts/account'
 import { onFinish } from '../rooms/results'
-import { dayOf, isFullMoon } from './days'
-import { keepNotice } from './keeping'
+import { dayOf, isFullMoon } from '../time'
+import { keepPack } from './keeping'
 import { once } from './once'
-import { inWords, type Rewards } from './rewards'
+import type { Rewards } from './rewards'
 
 /** Packs that a finished game brings: the very first one, and the first win of a full moon. */
 const first: Rewards = { coins: 100, flower: 10 }
@@ -14,10 +14,8 @@ onFinish(({ people, endings, endedAt }) => {
     const account = accountOf(uId)
     const { experience = 0, won } = endings[seat] ?? {}
     if (!account || account.robot || !experience) continue
-    once(account, 'first game', () => keepNotice(account, 'RegBonusNotice', { bonus_title: '新人首局', bonus_list: inWords(first) }, first))
+    once(account, 'first game', () => keepPack(account, 'RegBonusNotice', '新人首局', first))
     if (!won || !isFullMoon(endedAt)) continue
-    once(account, `full moon ${dayOf(endedAt)}`, () =>
-      keepNotice(account, 'BonusNotice', { bonus_title: '满月故事夜', bonus_list: inWords(fullMoon) }, fullMoon),
-    )
+    once(account, `full moon ${dayOf(endedAt)}`, () => keepPack(account, 'BonusNotice', '满月故事夜', fullMoon))
   }
 })

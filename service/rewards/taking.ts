@@ -4,7 +4,8 @@ import { user } from '../../protocol/endpoints/user'
 import { code } from '../../protocol/replies'
 import { Otherwise, serve } from '../api'
 import { take } from './keeping'
-import { equipmentIn, listed } from './rewards'
+import { asEntry } from './names'
+import { listed, type Rewards } from './rewards'
 
 /** How players say that they have seen a notice, and take what it brings. */
 
@@ -25,4 +26,8 @@ serve(activity.clear_activity_bonusnotice, ({ id }, { account }) => {
   return new Otherwise(code.ok, {}, '领取成功')
 })
 /** What one can wear gets a card of its own. */
-serve(activity.Clearlevelupnotice, ({ id }, { account }) => ({ equipList: listed(equipmentIn(take(account, 'levelUpgradeNotice', id))) }))
+const equipmentIn = (rewards: Rewards) =>
+  listed(rewards)
+    .filter(({ kind }) => kind === 'goods')
+    .map(asEntry)
+serve(activity.Clearlevelupnotice, ({ id }, { account }) => ({ equipList: equipmentIn(take(account, 'levelUpgradeNotice', id)) }))

@@ -4,7 +4,7 @@ import type { Account } from '../accounts/account'
 import { flag, Refusal, serve } from '../api'
 import { db, row, run } from '../database'
 import { addOffer } from '../money/orders'
-import { dayOf } from './days'
+import { dayOf } from '../time'
 import { has, once } from './once'
 import { give, type Rewards } from './rewards'
 
@@ -63,6 +63,6 @@ serve(activity.getFirstchargereceive, ({ id }, { account }) => {
   const bought = boughtOn(account)
   if (!rewards || bought === undefined) throw new Refusal('还没有可以领取的奖励')
   if (dayOf() < bought + day - 1) throw new Refusal(`${names[day - 1]}的奖励还没到时间，到时再来`)
-  once(account, claimOf(day), () => give(account, 'firstTopUp', rewards, { task: claimOf(day) }))
+  once(account, claimOf(day), () => give(account, rewards, 'firstTopUp', { task: claimOf(day) }))
   return {}
 })

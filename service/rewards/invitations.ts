@@ -6,8 +6,8 @@ import { Refusal, serve } from '../api'
 import { db, onRollback, row, rows, run, together, upgrade } from '../database'
 import { onFinish } from '../rooms/results'
 import { WEEK } from '../time'
-import { keepNotice } from './keeping'
-import { inWords, type Rewards } from './rewards'
+import { keepPack } from './keeping'
+import type { Rewards } from './rewards'
 
 /**
  * A newcomer names who brought them, by public number, and both get a pack: the newcomer at once, the friend when the newcomer
@@ -63,7 +63,7 @@ function thankFriendOf({ uId, nickName }: Account) {
   const friend = found && accountOf(found.byId)
   if (!friend || row<{ count: number }>('select count(*) as count from invited where byId = ? and thanked = 1', friend.uId)!.count > MOST)
     return
-  keepNotice(friend, 'RegBonusNotice', { bonus_title: `邀请${nickName}`, bonus_list: inWords(forFriend) }, forFriend)
+  keepPack(friend, 'RegBonusNotice', `邀请${nickName}`, forFriend, 'invitation')
 }
 
 onFinish(({ people, endings }) => {
@@ -86,7 +86,7 @@ serve(user.bindInviteCode, ({ inviteCode = '' }, { account }) => {
     }
     if (account.experience) thankFriendOf(account)
     return {
-      bonusData: [keepNotice(account, 'RegBonusNotice', { bonus_title: '新人见面礼', bonus_list: inWords(forNewcomer) }, forNewcomer)],
+      bonusData: [keepPack(account, 'RegBonusNotice', '新人见面礼', forNewcomer, 'invitation')],
     }
   })
 })

@@ -4,7 +4,8 @@ import type { Account } from '../accounts/account'
 import { Refusal, serve } from '../api'
 import { db, row, rows, run, together } from '../database'
 import { MINUTE } from '../time'
-import { dayOf } from './days'
+import { dayOf } from '../time'
+import { asPicture } from './names'
 import { has, once } from './once'
 import { give, listed, type Rewards } from './rewards'
 
@@ -53,10 +54,7 @@ function steady(now = Date.now()) {
 }
 
 const signinList: SignInCalendar['signinList'] = Object.fromEntries(
-  week.map((rewards, at) => [
-    at + 1,
-    { bonus: listed(rewards).map(({ relation_thumb, name }) => ({ relation_source: relation_thumb, relation_name: name })) },
-  ]),
+  week.map((rewards, at) => [at + 1, { bonus: listed(rewards).map(asPicture) }]),
 )
 
 /** The calendar, for whoever has not signed in today. */
@@ -73,7 +71,7 @@ export const signFor = (account: Account, today = dayOf()) =>
     const whole = streak === week.length ? today : 0
     const keeping = 'on conflict do update set day = excluded.day, streak = excluded.streak, whole = max(whole, excluded.whole)'
     run(`insert into signIns values (?, ?, ?, ?) ${keeping}`, account.uId, today, streak, whole)
-    once(account, claimOf(today), () => give(account, 'signIn', week[streak - 1]!))
+    once(account, claimOf(today), () => give(account, week[streak - 1]!, 'signIn'))
   })
 
 serve(activity.getSignin, (_given, { account }) => {
