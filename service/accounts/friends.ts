@@ -4,6 +4,7 @@ import { game } from '../../protocol/endpoints/game'
 import { reportReasons } from '../../protocol/reports'
 import type { AccountId } from '../../protocol/records'
 import { flag, numberIn, Refusal, serve } from '../api'
+import { addFeat } from '../feats/feats'
 import { reportPlayer } from '../safety/reports'
 import { type Account, accountOf } from './account'
 import { hasBlocked, setBlocked } from './blocks'
@@ -36,7 +37,11 @@ type Given = Readonly<Partial<Record<'type' | 'option' | 'gId', string>>>
 
 /** What one person can do about another. */
 const actions: Record<keyof FollowActions, (from: Account, to: Account, given: Given) => object | void> = {
-  add: (from, to) => follow(from.uId, to.uId),
+  add(from, to) {
+    if (followedBy(from.uId).has(to.uId)) return
+    follow(from.uId, to.uId)
+    addFeat(from, 'followed', { other: to.uId })
+  },
   del: (from, to) => unfollow(from.uId, to.uId),
   black: (from, to, { type }) => setBlocked(from.uId, to.uId, oneOf(1, 2)(type) === 1),
   blackstatus: (from, to) => ({ blackStatus: flag(hasBlocked(from.uId, to.uId)) }),

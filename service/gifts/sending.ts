@@ -3,6 +3,7 @@ import { lineTypes } from '../../protocol/lines'
 import { type Account, changeAccount } from '../accounts/account'
 import { userRecord } from '../accounts/profile'
 import { serve } from '../api'
+import { addFeat } from '../feats/feats'
 import { type About, book } from '../money/ledger'
 import { refuseTeenagers, sell } from '../money/purchase'
 import { onPage, pageAsked } from '../pages'
@@ -35,9 +36,12 @@ function give(from: Account, giving: Giving) {
   changeAccount(to, { charm: to.charm + gift.charm_num * count })
 }
 
-const listeners: ((from: Account, giving: Giving) => void)[] = []
-/** Tells of every gift that was given. */
-export const onGift = (listener: (from: Account, giving: Giving) => void) => void listeners.push(listener)
+function remember(from: Account, giving: Giving) {
+  const { to, count } = giving
+  if (to === from) return
+  addFeat(from, 'gave', giving, count)
+  addFeat(to, 'received', { ...giving, from }, count)
+}
 
 function show(from: Account, { to, room, row, gift, count }: Giving) {
   if (!room) return
@@ -68,7 +72,7 @@ serve(game.sendGift, ({ giftArr = '', requestId, agreedGold }, { account }) => {
     for (const giving of givings) give(account, giving)
     // What the room has seen can't be taken back.
     for (const giving of givings) show(account, giving)
-    for (const giving of givings) listeners.forEach((tell) => tell(account, giving))
+    for (const giving of givings) remember(account, giving)
     return { coinNum: account.coins, goldCoinNum: account.goldCoins }
   })
 })

@@ -3,6 +3,7 @@ import type { AccountId } from '../../protocol/records'
 import { type Account, accountOf } from '../accounts/account'
 import { Refusal } from '../api'
 import { db, forget, lasting, row, run, upgrade } from '../database'
+import { addFeat } from '../feats/feats'
 import { type Package, rechargeItems } from './items'
 import { book } from './ledger'
 import { refuseTeenagers } from './purchase'
@@ -87,6 +88,7 @@ export function credit({ orderId, uId, item }: PlacedOrder, receipt: string) {
     if (!changes) return
     const account = accountOf(uId)!
     book(account, 'recharge', { goldCoins: item.goldCoins }, { order: orderId })
+    addFeat(account, 'recharged', { yuan: Number(item.price) })
     offers.find(({ itemId }) => itemId === item.itemId)?.paid(account)
   })
 }

@@ -4,7 +4,7 @@ import { reaches } from '../accounts/blocks'
 import { followedBy, onFollow } from '../accounts/follows'
 import { Limit } from '../accounts/limits'
 import { flag } from '../api'
-import { onGift } from '../gifts/sending'
+import { onFeat } from '../feats/feats'
 import { tell } from '../socket'
 import { HOUR } from '../time'
 
@@ -37,7 +37,7 @@ const sender = ({ korvaneId, portrait, nickName, sex }: Account): { user_id: num
 })
 
 /** Rooms show their gifts themselves. */
-onGift((from, { to, room, gift, count }) => {
-  if (room || to === from) return
+onFeat('received', (to, { from, room, gift, count }) => {
+  if (room) return
   tell(to.uId, 'PushNotice', { type: 4, ...sender(from), content: `送给你${gift.name}×${count}`, gift_url: gift.pic_thumb })
 })

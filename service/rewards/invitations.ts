@@ -3,8 +3,8 @@ import { user } from '../../protocol/endpoints/user'
 import type { AccountId } from '../../protocol/records'
 import { type Account, accountOf, findAccount, onAccountChange } from '../accounts/account'
 import { Refusal, serve } from '../api'
+import { featsOf, onFeat } from '../feats/feats'
 import { db, onRollback, row, rows, run, together, upgrade } from '../database'
-import { onFinish } from '../rooms/results'
 import { WEEK } from '../time'
 import { keepPack } from './keeping'
 import type { Rewards } from './rewards'
@@ -66,12 +66,8 @@ function thankFriendOf({ uId, nickName }: Account) {
   keepPack(friend, 'RegBonusNotice', `邀请${nickName}`, forFriend, 'invitation')
 }
 
-onFinish(({ people, endings }) => {
-  for (const { uId, seat } of people) {
-    const account = accountOf(uId)
-    if (account && endings[seat]?.experience) thankFriendOf(account)
-  }
-})
+onFeat('played', thankFriendOf)
+onFeat('told', thankFriendOf)
 
 serve(user.bindInviteCode, ({ inviteCode = '' }, { account }) => {
   if (hasNamed(account)) throw new Refusal('你已经填写过邀请码')
@@ -84,7 +80,7 @@ serve(user.bindInviteCode, ({ inviteCode = '' }, { account }) => {
       used.add(name)
       onRollback(() => used.delete(name))
     }
-    if (account.experience) thankFriendOf(account)
+    if (featsOf(account.uId, 'played')) thankFriendOf(account)
     return {
       bonusData: [keepPack(account, 'RegBonusNotice', '新人见面礼', forNewcomer, 'invitation')],
     }

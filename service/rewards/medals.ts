@@ -1,27 +1,18 @@
 import { type Medal, user } from '../../protocol/endpoints/user'
 import type { MedalNotice } from '../../protocol/records'
-import { LEADER } from '../../protocol/rooms'
 import { type Account, accountOf, onAccountChange } from '../accounts/account'
 import { ladders, levelAt } from '../accounts/levels'
 import { medalsOf, setMedal } from '../accounts/medals'
 import { whoIs } from '../accounts/whoIs'
 import { flag, serve } from '../api'
-import { db, rows, run } from '../database'
+import { allFeatsOf, type Feat, onFeat } from '../feats/feats'
+// A game's feats are counted before its medals.
+import '../feats/games'
 import { medals as pictures } from '../goods/priceList'
-import { onGift } from '../gifts/sending'
-import type { Finished } from '../history/finished'
 import { onFinish } from '../rooms/results'
-import { isFullMoon } from '../time'
 import { keepNotice } from './keeping'
 
 /** Medals are earned by doing something often enough, and have ten levels. */
-
-db.exec(`create table if not exists feats (
-  uId text not null references accounts on delete cascade,
-  feat text not null,
-  count integer not null,
-  primary key (uId, feat)
-)`)
 
 interface MedalRule {
   /** Its picture, `medal/<picture>.svg`. */
@@ -49,14 +40,6 @@ const HIGHEST = 10
 /** Every level takes more than the one before. */
 const needed = ({ first }: MedalRule, level: number) => (first * level * (level + 1)) / 2
 
-type Feat = 'played' | 'won' | 'told' | 'wonAsGood' | 'wonStoryAsGood' | 'wonAtFullMoon' | 'survived' | 'wasBest' | 'gave'
-
-const featsOf = ({ uId }: Account) =>
-  new Map(rows<{ feat: Feat; count: number }>('select feat, count from feats where uId = ?', uId).map(({ feat, count }) => [feat, count]))
-
-export const addFeat = ({ uId }: Account, feat: Feat, count = 1) =>
-  void run('insert into feats values (?, ?, ?) on conflict do update set count = count + excluded.count', uId, feat, count)
-
 const levelOf = ({ uId }: Account, picture: string) =>
   medalsOf(uId).achievedMedal.find(({ medalPic }) => medalPic === `/medal/${picture}.svg`)?.medalLevel ?? 0
 
@@ -67,7 +50,8 @@ const award = (account: Account, picture: string, notice: Omit<MedalNotice, 'id'
 
 /** Gives the next medal that is due. One at a time: each is a moment of its own, and the others wait for the next occasion. */
 export function awardNext(account: Account): MedalNotice | undefined {
-  const feats = featsOf(account)
+  if (account.robot) return undefined
+  const feats = allFeatsOf(account.uId)
   for (const rule of rules) {
     const count = feats.get(rule.feat) ?? 0
     const held = levelOf(account, rule.picture)
@@ -83,38 +67,16 @@ export function awardNext(account: Account): MedalNotice | undefined {
   return undefined
 }
 
-/** What somebody has done in a game that came to its end. */
-function featsIn({ kind, endings, best, endedAt }: Finished, seat: number): Feat[] {
-  const { won, good, alive, experience = 0 } = endings[seat] ?? {}
-  if (!experience) return []
-  if (seat === LEADER) return ['told']
-  const feats: Partial<Record<Feat, boolean>> = {
-    played: true,
-    won,
-    survived: alive,
-    wonAsGood: won && good,
-    wonStoryAsGood: won && good && kind.startsWith('2_'),
-    wonAtFullMoon: won && isFullMoon(endedAt),
-    wasBest: seat === best?.good || seat === best?.evil,
-  }
-  return (Object.keys(feats) as Feat[]).filter((feat) => feats[feat])
-}
-
 onFinish((game) => {
+  if (!game.counts) return
   for (const { uId, seat } of game.people) {
     const account = accountOf(uId)
-    if (!account || account.robot) continue
-    for (const feat of featsIn(game, seat)) addFeat(account, feat)
-    const medal = awardNext(account)
+    const medal = account && awardNext(account)
     if (medal) game.medals[seat] = [...(game.medals[seat] ?? []), medal]
   }
 })
 
-onGift((from, { count }) => {
-  if (from.robot) return
-  addFeat(from, 'gave', count)
-  awardNext(from)
-})
+onFeat('gave', awardNext)
 
 /** The highest rank has a medal of its own. */
 onAccountChange((account, { experience }) => {

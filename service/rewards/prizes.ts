@@ -9,13 +9,13 @@ import type { Rewards } from './rewards'
 const first: Rewards = { coins: 100, flower: 10 }
 const fullMoon: Rewards = { coins: 66, wish: 1 }
 
-onFinish(({ people, endings, endedAt }) => {
+onFinish(({ counts, people, endings, endedAt }) => {
+  if (!counts) return
   for (const { uId, seat } of people) {
     const account = accountOf(uId)
-    const { experience = 0, won } = endings[seat] ?? {}
-    if (!account || account.robot || !experience) continue
+    if (!account || account.robot) continue
     once(account, 'first game', () => keepPack(account, 'RegBonusNotice', '新人首局', first))
-    if (!won || !isFullMoon(endedAt)) continue
+    if (!endings[seat]?.won || !isFullMoon(endedAt)) continue
     once(account, `full moon ${dayOf(endedAt)}`, () => keepPack(account, 'BonusNotice', '满月故事夜', fullMoon))
   }
 })

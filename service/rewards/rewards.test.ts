@@ -11,7 +11,7 @@ import { createServer } from '../http/server'
 import { own } from '../goods/owned'
 import { credit, placeOrder } from '../money/orders'
 import '../operations'
-import { finishGame as finish } from '../rooms/results'
+import { finishGame } from '../rooms/results'
 import { enter, openRoom } from '../rooms/room'
 import { Visitor } from '../visitor'
 import { opening, pointsFor, settle, weekOf } from '../notices/contest'
@@ -19,7 +19,8 @@ import { dayOf, isFullMoon } from '../time'
 import { packFor } from './firstTopUp'
 import { offerFor } from '../notices/greetings'
 import { give } from './rewards'
-import { addFeat, awardNext } from './medals'
+import { addFeat } from '../feats/feats'
+import { awardNext } from './medals'
 import { calendarFor, signFor } from './checkIn'
 
 const server = await createServer({ live: false })
@@ -39,6 +40,13 @@ interface Kept {
 }
 const waiting = ({ uId }: Account) => rows<Kept>('select id, event, content from notices where uId = ? and seen = 0 order by id', uId)
 const flowers = ({ uId }: Account) => row<{ count: number }>("select count from bags where uId = ? and gift = 'flower'", uId)?.count ?? 0
+
+let games = 0
+/** Ends one game after the other in the same room. */
+const finish: typeof finishGame = (room, outcome) => {
+  room.round.gId = ++games
+  finishGame(room, outcome)
+}
 
 it('signs a player in once a day, counts days in a row, and begins anew after a gap or a whole week', () => {
   const { account } = player()
@@ -164,7 +172,7 @@ it('thanks a friend for newcomers who play, and for ten at most', async () => {
     room.round.people = []
     enter(room, account).seat = 0
     const endings = { 0: { role: 1, good: true, won: undefined, alive: true, experience } }
-    finish(room, { result: 2, counts: true, best: { good: -1, evil: -1 }, cards: [], story: [], endings })
+    finish(room, { result: 2, counts: experience > 0, best: { good: -1, evil: -1 }, cards: [], story: [], endings })
   }
   const thanks = () => waiting(friend).length
   const bring = async (number: number) => {
@@ -191,7 +199,7 @@ it('celebrates a first game with a medal and a pack, and leaves broken-off games
   ;[account, robot].forEach((person, seat) => (enter(room, person).seat = seat))
   const ending = { role: 1, good: true, won: true, alive: true }
   const outcome = { result: 2, counts: true, best: { good: -1, evil: -1 }, cards: [], story: [] }
-  finish(room, { ...outcome, endings: { 0: { ...ending, won: undefined, experience: 0 }, 1: { ...ending, experience: 0 } } })
+  finish(room, { ...outcome, counts: false, endings: { 0: { ...ending, won: undefined, experience: 0 }, 1: { ...ending, experience: 0 } } })
   expect(waiting(account)).toEqual([])
   finish(room, { ...outcome, endings: { 0: { ...ending, experience: 20 }, 1: { ...ending, experience: 20 } } })
   finish(room, { ...outcome, endings: { 0: { ...ending, experience: 20 } } })
@@ -204,13 +212,16 @@ it('celebrates a first game with a medal and a pack, and leaves broken-off games
   expect(waiting(robot)).toEqual([])
 })
 
+/** Medals ask how often, not in which game. */
+const nothing = {} as never
+
 it('awards one medal at a time, and the next with the next occasion', () => {
   const { account } = player()
-  for (const feat of ['played', 'wonStoryAsGood'] as const) addFeat(account, feat)
+  for (const feat of ['played', 'wonStoryAsGood'] as const) addFeat(account, feat, nothing)
   expect(awardNext(account)).toMatchObject({ medal_level: 1, desc: '玩完1局游戏', surplus_num: 2, color_pic: '/medal/debut.svg' })
   expect(awardNext(account)).toMatchObject({ color_pic: '/medal/slayer.svg' })
   expect(awardNext(account)).toBeUndefined()
-  addFeat(account, 'played', 10_000)
+  addFeat(account, 'played', nothing, 10_000)
   expect(awardNext(account)).toMatchObject({ medal_level: 10, surplus_num: 0 })
   expect(medalsOf(account.uId).achievedMedal).toContainEqual({ medalPic: '/medal/debut.svg', medalLevel: 10 })
 })

@@ -2,6 +2,7 @@ import { activity } from '../../protocol/endpoints/activity'
 import { user } from '../../protocol/endpoints/user'
 import type { Account } from '../accounts/account'
 import { Refusal, serve } from '../api'
+import { addFeat } from '../feats/feats'
 import { dayOf } from '../time'
 import { has, once } from './once'
 import { give } from './rewards'
@@ -16,6 +17,7 @@ serve(activity.getSharebonus, (_given, { account }) => {
 })
 
 serve(user.reportShare, (_given, { account }) => {
+  addFeat(account, 'shared', {})
   once(account, `share ${dayOf()}`, () => give(account, { flower: 2 }, 'share'))
   return {}
 })
