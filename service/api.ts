@@ -13,8 +13,10 @@ export const flag = (yes: unknown): Flag => (yes ? 1 : 0)
 
 /** The number that a text stands for; an empty one stands for none. */
 export const numberIn = (text: string | undefined) => (text?.trim() ? Number(text) : NaN)
+/** No list of numbers is this long. */
+const LONGEST = 1000
 /** The numbers of a list such as "1,2,3". */
-export const numbersIn = (text = '') => text.split(',').filter(Boolean).map(numberIn)
+export const numbersIn = (text = '') => text.split(',', LONGEST).filter(Boolean).map(numberIn)
 
 /** Who asks, as the session says. */
 export interface Asker {

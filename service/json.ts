@@ -1,7 +1,19 @@
+/** Whoever turns a record into a text or a number asks these of it; sent along, they are no functions. */
+const taken = ['toString', 'valueOf']
+
+/** Looks at records alone, as a text can hold tens of thousands of numbers. */
+function tame(value: unknown) {
+  const parts: unknown[] = Array.isArray(value) ? value : Object.values(Object(value))
+  if (parts !== value) for (const name of taken) if (Object.hasOwn(Object(value), name)) Reflect.deleteProperty(Object(value), name)
+  for (const part of parts) if (typeof part === 'object' && part) tame(part)
+}
+
 /** What somebody sends as JSON; nothing when it is none. All of it can safely be turned into a text or a number. */
 export function readJson(text: string): unknown {
   try {
-    return JSON.parse(text, (name, value: unknown) => (name === 'toString' || name === 'valueOf' ? undefined : value))
+    const value: unknown = JSON.parse(text)
+    tame(value)
+    return value
   } catch {
     return undefined
   }

@@ -14,6 +14,8 @@ import { mayUse } from './works'
 const FEWEST = 5
 const MOST = 12
 const MOST_ROLES = 36
+/** Room for that many roles with all that can be told of them. */
+const LONGEST_FILE = 60_000
 
 const dealt = [...roles, ...trialRoles]
 
@@ -23,8 +25,13 @@ function nameOf(text: string) {
   return name
 }
 
+/** Comes first: to look up each of a great many would keep everybody else waiting. */
+function countRoles({ length }: readonly unknown[]) {
+  if (length > MOST_ROLES) throw new Refusal(`最多配置${MOST_ROLES}个角色`)
+}
+
 function rolesIn(ids: number[], uId: AccountId) {
-  if (ids.length > MOST_ROLES) throw new Refusal(`最多配置${MOST_ROLES}个角色`)
+  countRoles(ids)
   const known = [...new Set(ids)].filter((wanted) => dealt.some(({ id }) => id === wanted) || mayUse('role', wanted, uId))
   if (!known.length || known.length !== ids.length) throw new Refusal('有的角色不存在')
   return known
@@ -70,10 +77,12 @@ const idOf = (entry: unknown): number => {
 
 /** An edition from a file: a list of roles, by name or number, or a record of `name` and `roles`. It is for as many as its roles can seat. */
 export function draftFromFile(text: string, uId: AccountId): EditionDraft {
+  if (text.length > LONGEST_FILE) throw new Refusal('文件太大了')
   const file = readJson(text)
   if (file === undefined) throw new Refusal('JSON格式错误')
   const { name = '导入的剧本', roles: entries = file } = isRecord(file) ? file : {}
   if (!Array.isArray(entries)) throw new Refusal('文件里没有角色')
+  countRoles(entries)
   const ids = rolesIn(entries.map(idOf), uId)
   let most = MOST
   while (most > FEWEST && tooSmall(most, ids).length) most--

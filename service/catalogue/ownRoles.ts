@@ -94,4 +94,5 @@ export function saveRole(author: AccountId, { name, ...draft }: Told & { name: s
 const recordOf = (work: Work) => bookRecord(roleFrom(work))
 /** Their newest; an edition has room for a third of them. */
 export const rolesBy = (author: AccountId): Role[] => worksBy('role', author, { page: 1, size: 100 }).rows.map(recordOf)
-export const sharedRoles = (viewer: AccountId, wanted: Wanted): Rows<Role & Shared> => sharedWorks('role', recordOf, viewer, wanted)
+export const sharedRoles = (viewer: AccountId, wanted: Wanted): Promise<Rows<Role & Shared>> =>
+  sharedWorks('role', recordOf, viewer, wanted)

@@ -1,15 +1,43 @@
 import type { FastifyInstance } from 'fastify'
+import type { EditionDraft } from '../../protocol/endpoints/myCommon'
 import { accountOf } from '../accounts/account'
 import { isKey } from '../http/keys'
 import { closed, guarded, plain, sheet } from '../http/page'
+import { readFields } from '../json'
 import { settings } from '../settings'
+import { rolesOf } from './editions'
+import { type RolePage, roleOf } from './roles'
 import { judge, waiting, type Work } from './works'
 
-const card = ({ id, version, author, name, image, words }: Work & { words: string }) => `
-  <header><b>${plain(name)}</b><time>${plain(accountOf(author)?.nickName ?? '')}</time></header>
-  ${image && `<img src="${plain(image)}" alt="">`}
-  <p>${plain(words)}</p>
-  <form method="post"><input type="hidden" name="id" value="${id}"><input type="hidden" name="version" value="${version}"><button name="pass" value="1">通过</button><button name="pass" value="0">不通过</button></form>`
+const picture = (image: string) => image && `<img src="${plain(image)}" alt="">`
+
+/** All that players read of a role that one of them made. */
+function roleCard({ name, skill, flavour, running, own }: RolePage) {
+  const { hints, marks, allMarks, image } = own!
+  const told = [
+    ['角色', name],
+    ['能力', skill],
+    ['故事', flavour],
+    ['主持', running],
+    ['首夜提示', hints.first],
+    ['其他夜晚提示', hints.later],
+    ['标记', [...marks, ...allMarks].join('、')],
+  ]
+  return `${picture(image)}<p>${told.flatMap(([what, text]) => (text ? plain(`${what}：${text}`) : [])).join('\n')}</p>`
+}
+
+/** A role by itself. An edition shows everybody the roles that it plays, also those that only its author could see before. */
+function ownRoles({ id, draft }: Work): RolePage[] {
+  const role = roleOf(id)
+  const { role_string = '' } = readFields(draft) as Partial<EditionDraft>
+  return (role ? [role] : rolesOf({ role_string })).filter(({ own }) => own)
+}
+
+const card = (work: Work & { words: string }) => `
+  <header><b>${plain(work.name)}</b><time>${plain(accountOf(work.author)?.nickName ?? '')}</time></header>
+  ${roleOf(work.id) ? '' : `${picture(work.image)}<p>${plain(work.words)}</p>`}
+  ${ownRoles(work).map(roleCard).join('\n  ')}
+  <form method="post"><input type="hidden" name="id" value="${work.id}"><input type="hidden" name="version" value="${work.version}"><button name="pass" value="1">通过</button><button name="pass" value="0">不通过</button></form>`
 
 /** Where whoever runs the service looks at what players made, before others can find it. */
 export function mountReview(server: FastifyInstance) {

@@ -83,5 +83,5 @@ export const familiarEditions = (uId: AccountId, page: Page) =>
 /** The newest that play a role. */
 export const editionsWith = (role: number): Edition[] => worksNaming(role).map(editionFrom)
 
-export const sharedEditions = (viewer: AccountId, wanted: Wanted): Rows<Edition & Shared> =>
+export const sharedEditions = (viewer: AccountId, wanted: Wanted): Promise<Rows<Edition & Shared>> =>
   sharedWorks('edition', editionFrom, viewer, wanted)

@@ -1,6 +1,7 @@
 import { afterAll, describe, expect, it } from 'vitest'
 import { myCommon, type RoleDraft } from '../../protocol/endpoints/myCommon'
 import { notification } from '../../protocol/endpoints/notification'
+import { createAccount, forgetAccount } from '../accounts/account'
 import { follow } from '../accounts/follows'
 import { run } from '../database'
 import { Player, server, sitDown } from '../games/dravel/table'
@@ -8,6 +9,7 @@ import { draw } from '../games/town/counts'
 import { createServer } from '../http/server'
 import { settings } from '../settings'
 import { nights } from './editions'
+import { readRole, saveRole } from './ownRoles'
 import { roleOf } from './roles'
 import { judge } from './works'
 
@@ -87,7 +89,8 @@ describe('a role that a player made', () => {
     const [author, fan] = [player(), player()]
     const hidden = await makeRole(author, { name: '暗礁', is_open: 0 })
     settings.reviewKey = 'key'
-    const waiting = await makeRole(author, { name: '浮标' })
+    const waiting = await makeRole(author, { name: '浮标', tag: '红灯', all_tag: '潮水', st_first_night: '今晚谁来敲钟' })
+    await author.read(myCommon.addEdition, editionOf(author, [...cast, hidden]))
     const names = (await fan.read(myCommon.get_creativity_role_list, pages)).rows.map(({ name }) => name)
     expect(names).not.toContain('暗礁')
     expect(names).not.toContain('浮标')
@@ -105,7 +108,9 @@ describe('a role that a player made', () => {
         })
       ).body
     settings.reviewKey = undefined
-    expect([await look('wrong'), await look('key')].map((page) => page.includes('浮标'))).toEqual([false, true])
+    // Whatever others will read stands there, also of a private role that an edition brings along.
+    for (const text of ['浮标', '红灯', '潮水', '今晚谁来敲钟', '角色：暗礁'])
+      expect([await look('wrong'), await look('key')].map((page) => page.includes(text))).toEqual([false, true])
     await look('wrong', `id=${waiting}&version=1&pass=1`)
     expect(await fan.ask(myCommon.get_offical_role_detail, { id: waiting })).toBe('没有找到这个角色')
     expect(await look('key', `id=${waiting}&version=1&pass=1`)).not.toContain('浮标')
@@ -228,4 +233,35 @@ it('the workshop opens with editions that can be played', async () => {
     const roles = role_string.split(',').map((id) => roleOf(Number(id))!)
     for (let players = min_player; players <= max_player; players++) expect(draw(players, roles, Math.random)).toHaveLength(players)
   }
+})
+
+const like = (who: Player, id: number, contro_type: 1 | 2 = 1) => who.read(myCommon.update_fav_creativity, { id, type: 2, contro_type })
+
+it('counts likes as they come and go, and an account takes its own along', async () => {
+  const [author, fan, leaver] = [player(), player(), player()]
+  const [first, second] = [await makeRole(author, { name: '潮汐' }), await makeRole(author, { name: '浪花' })]
+  const hottest = async () =>
+    (await fan.read(myCommon.get_creativity_role_list, { ...pages, is_hot: 1, keywords: '有没有' })).rows
+      .filter(({ id }) => id === first || id === second)
+      .map(({ id, like_num }) => [id, like_num])
+  for (const who of [fan, leaver, leaver]) await like(who, first)
+  await like(author, second)
+  expect(await hottest()).toEqual([
+    [first, 2],
+    [second, 1],
+  ])
+  await like(fan, first, 2)
+  forgetAccount(leaver.account)
+  expect(await hottest()).toEqual([
+    [second, 1],
+    [first, 0],
+  ])
+})
+
+it('shows the works of the house although those of players wait for somebody to accept them', async () => {
+  settings.reviewKey = 'key'
+  const robot = createAccount({ robot: 1, nickName: '店家' })
+  const role = saveRole(robot.uId, readRole({ name: '掌柜', group: '1', ability_s: '每晚算账' }, robot.uId))
+  settings.reviewKey = undefined
+  expect((await player().read(myCommon.get_offical_role_detail, { id: role })).name).toBe('掌柜')
 })

@@ -1,10 +1,11 @@
 import type { Rows } from '../../protocol/endpoints/myCommon'
 import type { AccountId } from '../../protocol/records'
-import { onFarewell } from '../accounts/account'
+import { accountOf, onFarewell } from '../accounts/account'
 import { Limit } from '../accounts/limits'
-import { flag } from '../api'
+import { flag, numbersIn } from '../api'
 import { db, forget, row, rows, run, together, upgrade, type Value } from '../database'
 import { onPage, type Page, pageFrom } from '../pages'
+import { readFields } from '../json'
 import { settings } from '../settings'
 import { DAY } from '../time'
 import { hidePicture, showPicture } from '../uploads/store'
@@ -24,12 +25,36 @@ db.exec(
   'create table if not exists opinions (uId text not null, edition integer not null, opinion text not null, at integer not null, primary key (uId, edition, opinion))',
 )
 db.exec('create index if not exists opinionsOfEdition on opinions (edition, opinion)')
-upgrade('works', 'alter table opinions rename column edition to work', () => {
-  if (!row("select 1 from sqlite_master where name = 'editions'")) return
-  db.exec(`insert into works (id, kind, author, at, state, deleted, name, image, draft, words)
+/** Numbers of players' works start behind those that have a meaning of their own. */
+export const FIRST = 20_001
+
+/** Notes which players' roles an edition plays: whoever reads about a role sees where it can be met. */
+function cast(edition: number, draft: string) {
+  run('delete from castings where edition = ?', edition)
+  for (const role of numbersIn(String(readFields(draft).role_string ?? '')))
+    if (Number.isSafeInteger(role) && role >= FIRST) run('insert or ignore into castings values (?, ?)', role, edition)
+}
+upgrade(
+  'works',
+  'alter table opinions rename column edition to work',
+  () => {
+    if (!row("select 1 from sqlite_master where name = 'editions'")) return
+    db.exec(`insert into works (id, kind, author, at, state, deleted, name, image, draft, words)
     select id, 'edition', author, at, 'shared', deleted, name, json_extract(draft, '$.image'), draft, lower(name) from editions`)
-  db.exec('drop table editions')
-})
+    db.exec('drop table editions')
+  },
+  // Every list is read along one of these, however many works there are.
+  `alter table works add column likes integer not null default 0;
+   update works set likes = (select count(*) from opinions where work = id and opinion = 'like');
+   create index worksByLikes on works (kind, deleted, state, likes, at);
+   create index worksByAuthor on works (author, kind, deleted, at)`,
+  () => {
+    db.exec('create table castings (role integer not null, edition integer not null, primary key (role, edition)) without rowid')
+    for (const { id, draft } of rows<{ id: number; draft: string }>("select id, draft from works where kind = 'edition'")) cast(id, draft)
+  },
+  // The house's own waited for somebody to accept them.
+  "update works set state = 'shared' where state = 'review' and author in (select uId from accounts where robot = 1)",
+)
 forget('delete from earlier where at < ?', 90)
 
 export type Kind = 'edition' | 'role'
@@ -56,9 +81,7 @@ export interface Work {
   likes: number
 }
 
-/** Numbers of players' works start behind those that have a meaning of their own. */
-const FIRST = 20_001
-const COLUMNS = "id, author, at, version, name, image, draft, (select count(*) from opinions where work = id and opinion = 'like') as likes"
+const COLUMNS = 'id, author, at, version, name, image, draft, likes'
 
 /** A work as it is now, or as it was in an earlier version. */
 export function workOf(kind: Kind, id: number, version = 0): Work | undefined {
@@ -76,7 +99,8 @@ const written: Record<Kind, Limit> = {
   edition: new Limit(50, DAY, '今天创建的剧本太多了，请明天再试'),
   role: new Limit(100, DAY, '今天创建的角色太多了，请明天再试'),
 }
-const submitted = (): State => (settings.reviewKey ? 'review' : 'shared')
+/** What the house's own people make needs nobody's leave. */
+const submitted = (author: AccountId): State => (settings.reviewKey && !accountOf(author)?.robot ? 'review' : 'shared')
 
 type Announced = { kind: Kind; id: number; author: AccountId }
 type Listener = (work: Announced, isThere: boolean) => void
@@ -102,7 +126,7 @@ export function addWork(kind: Kind, author: AccountId, work: Draft, isOpen = tru
   written[kind].spend(author)
   const { name, image, draft, words } = work
   const id = (row<{ last: number | null }>('select max(id) as last from works')?.last ?? FIRST - 1) + 1
-  const state = isOpen ? submitted() : 'own'
+  const state = isOpen ? submitted(author) : 'own'
   run(
     'insert into works (id, kind, author, at, state, name, image, draft, words) values (?, ?, ?, ?, ?, ?, ?, ?, ?)',
     id,
@@ -115,6 +139,7 @@ export function addWork(kind: Kind, author: AccountId, work: Draft, isOpen = tru
     JSON.stringify(draft),
     words.toLowerCase(),
   )
+  if (kind === 'edition') cast(id, JSON.stringify(draft))
   showPicture(image)
   if (state === 'shared') announce({ kind, id, author }, true)
   return id
@@ -149,13 +174,14 @@ export function changeWork(kind: Kind, author: AccountId, id: number, { name, im
     run('insert into earlier select id, version, ?, name, image, draft from works where id = ?', Date.now(), id)
     run(
       'update works set version = version + 1, state = ?, name = ?, image = ?, draft = ?, words = ? where id = ?',
-      submitted(),
+      submitted(author),
       name,
       image,
       JSON.stringify(draft),
       words.toLowerCase(),
       id,
     )
+    if (kind === 'edition') cast(id, JSON.stringify(draft))
     showPicture(image)
     hidePicture(before.image)
   })
@@ -176,12 +202,17 @@ export function deleteWork(kind: Kind, author: AccountId, id: number): boolean {
 onFarewell(({ uId }) => {
   for (const { id, kind } of rows<{ id: number; kind: Kind }>('select id, kind from works where author = ? and deleted = 0', uId))
     deleteWork(kind, uId, id)
+  for (const work of opinionsOf(uId, 'like')) setOpinion(uId, work, 'like', false)
   run('delete from opinions where uId = ?', uId)
 })
 
 export function setOpinion(uId: AccountId, work: number, opinion: Opinion, holds: boolean) {
-  if (holds) run('insert or replace into opinions values (?, ?, ?, ?)', uId, work, opinion, Date.now())
-  else run('delete from opinions where uId = ? and work = ? and opinion = ?', uId, work, opinion)
+  together(() => {
+    if (holds) run('insert or replace into opinions values (?, ?, ?, ?)', uId, work, opinion, Date.now())
+    else run('delete from opinions where uId = ? and work = ? and opinion = ?', uId, work, opinion)
+    if (opinion === 'like')
+      run("update works set likes = (select count(*) from opinions where work = ? and opinion = 'like') where id = ?", work, work)
+  })
 }
 export const opinionsOf = (uId: AccountId, opinion: Opinion) =>
   rows<{ work: number }>('select work from opinions where uId = ? and opinion = ? order by at desc', uId, opinion).map(({ work }) => work)
@@ -200,7 +231,9 @@ export const worksBy = (kind: Kind, author: AccountId, page: Page) => select('ki
 
 /** Editions that everybody can find and that play this role, the newest first. */
 export const worksNaming = (role: number) =>
-  select("kind = 'edition' and state = 'shared' and instr(',' || json_extract(draft, '$.role_string') || ',', ?) > 0", [`,${role},`], {
-    page: 1,
-    size: 12,
-  }).rows
+  rows<Work>(
+    // In this order: the other way round, every edition would be asked for the role.
+    `select ${COLUMNS} from castings cross join works on id = edition
+    where role = ? and state = 'shared' and deleted = 0 order by at desc, id desc limit 12`,
+    role,
+  )

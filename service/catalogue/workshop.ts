@@ -1,12 +1,14 @@
+import { setImmediate } from 'node:timers/promises'
 import type { Rows, Shared } from '../../protocol/endpoints/myCommon'
 import type { AccountId } from '../../protocol/records'
 import { accountOf } from '../accounts/account'
 import { flag } from '../api'
-import type { Value } from '../database'
-import type { Page } from '../pages'
+import { row, rows, type Value } from '../database'
+import { onPage, type Page } from '../pages'
 import { WEEK } from '../time'
+import { Turns } from '../turns'
 import { wordsIn } from './search'
-import { type Kind, opinionsOf, select, type Work } from './works'
+import { FIRST, type Kind, opinionsOf, select, type Work, workOf } from './works'
 
 /** The workshop, where players look through what others made. */
 
@@ -28,21 +30,39 @@ export interface Wanted extends Page {
   hot: boolean
 }
 
+const SLICE = 250
+const searches = new Turns()
+
+/**
+ * A page of the works that tell of all these words. Every text is looked through, from the newest to the oldest, which takes
+ * long where there are many: others are answered in between.
+ */
+async function search(kind: Kind, words: string[], where: string, values: Value[], { hot, ...page }: Wanted): Promise<Rows<Work>> {
+  const found: Pick<Work, 'id' | 'likes'>[] = []
+  const { last } = row<{ last: number | null }>('select max(id) as last from works')!
+  const telling = [where, ...words.map(() => 'instr(words, ?) > 0')].join(' and ')
+  for (let to = last ?? 0; to >= FIRST; to -= SLICE) {
+    const sql = `select id, likes from works where id > ? and id <= ? and deleted = 0 and ${telling} order by id desc`
+    found.push(...rows<(typeof found)[0]>(sql, to - SLICE, to, ...values, ...words))
+    await setImmediate()
+  }
+  if (hot) found.sort((one, other) => other.likes - one.likes)
+  return { total: found.length, rows: onPage(found, page).flatMap(({ id }) => workOf(kind, id) ?? []) }
+}
+
 /** A page of it with what everybody thinks of each work, the newest or the most liked first. */
-export function sharedWorks<Told>(
+export async function sharedWorks<Told>(
   kind: Kind,
   read: (work: Work) => Told,
   viewer: AccountId,
-  { whose, keywords, hot, ...page }: Wanted,
-): Rows<Told & Shared> {
-  const words = wordsIn(keywords)
-  const [sight, values] = sights(viewer)[whose]
-  const found = select(
-    ['kind = ?', sight, ...words.map(() => 'instr(words, ?) > 0')].join(' and '),
-    [kind, ...values, ...words],
-    page,
-    hot ? 'likes desc, at desc' : 'at desc',
-  )
+  wanted: Wanted,
+): Promise<Rows<Told & Shared>> {
+  const words = wordsIn(wanted.keywords)
+  const [sight, given] = sights(viewer)[wanted.whose]
+  const [where, values] = [`kind = ? and ${sight}`, [kind, ...given]]
+  const found = words.length
+    ? await searches.take(viewer, () => search(kind, words, where, values, wanted))
+    : select(where, values, wanted, wanted.hot ? 'likes desc, at desc' : 'at desc')
   const [follows, likes] = [opinionsOf(viewer, 'follow'), opinionsOf(viewer, 'like')]
   const shared = (work: Work): Told & Shared => {
     const author = accountOf(work.author)

@@ -25,6 +25,7 @@ db.exec(`create table if not exists contestants (
 )`)
 // Asked every minute, whatever has gathered over the years.
 db.exec('create index if not exists openContests on contestants (week) where settled = 0')
+db.exec('create index if not exists contestBoard on contestants (week, points desc)')
 
 const ID = 10002
 const TITLE = '巅峰对决'

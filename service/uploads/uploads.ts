@@ -7,12 +7,14 @@ import { onFarewell } from '../accounts/account'
 import { askerOf, tokenOf } from '../accounts/sessions'
 import { Refusal, serve } from '../api'
 import { report } from '../trouble'
+import { Turns } from '../turns'
 import { grantPicture, useGrant, weigh } from './grants'
 import { isShowable, kindOf, redrawn, typeOfKey } from './pictures'
-import { inTurn } from './turns'
 import { forgetPictures, isOwn, keepPicture, pathOf, removePicture } from './store'
 
 const MOST = 2 * 1024 * 1024
+/** Each takes a thread that files and passwords would wait for. */
+const drawing = new Turns()
 
 serve(uploads.getGrant, ({ name = '' }, { account }) => ({ grant: grantPicture(account.uId, name.slice(-100)) }))
 
@@ -56,7 +58,7 @@ export function mountUploads(server: FastifyInstance) {
       const picture = Buffer.isBuffer(request.body) ? request.body : Buffer.alloc(0)
       const kind = kindOf(picture)
       if (!kind) return answer(code.failed, '请选择JPG、PNG或WebP图片')
-      const clean = isShowable(kind, picture) ? await inTurn(asker.account, () => redrawn(kind, picture)) : undefined
+      const clean = isShowable(kind, picture) ? await drawing.take(grant.uId, () => redrawn(kind, picture)) : undefined
       if (!clean) return answer(code.failed, '图片尺寸太大或已损坏，请换一张')
       weigh(grant.uId, clean)
       return answer(code.ok, '', { key: await keepPicture(grant.uId, grant.name, kind, clean) })

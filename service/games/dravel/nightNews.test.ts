@@ -78,7 +78,7 @@ it('lets only the heir know of a role taken over', async () => {
 it('asks and begins the news in the words of whoever wrote a role', async () => {
   const table = await sitDown(7)
   const { teller, players, room } = table
-  const [edition] = sharedEditions('', { page: 1, size: 1, whose: 'all', keywords: '渡轮', hot: false }).rows
+  const [edition] = (await sharedEditions('', { page: 1, size: 1, whose: 'all', keywords: '渡轮', hot: false })).rows
   const roles = edition!.role_string.split(',').map(Number)
   const called = (name: string) => roles.find((id) => roleOf(id)!.name === name)!
   expect(await teller.ask(myCommon.setedition, { zId: room.zId, edition_id: edition!.id })).toBe('')

@@ -42,7 +42,7 @@ it.each([
 })
 
 /** What players made, in the hands of robots. */
-const editions = sharedEditions('', { page: 1, size: 10, whose: 'all', keywords: '', hot: false }).rows
+const editions = (await sharedEditions('', { page: 1, size: 10, whose: 'all', keywords: '', hot: false })).rows
 
 describe.each(editions)('“$name”', (edition) => {
   it('is played to its end, and nobody sits helpless with a strange card', () => {
