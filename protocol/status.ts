@@ -47,7 +47,7 @@ export interface RoomSetup {
 }
 
 export interface RoomStatus<Game = GameState, Message = RoomMessage> {
-  /** Rises with every change in the room. */
+  /** Rises with every change that this viewer can see. */
   version: number
   game: Game
   zroom: RoomSetup

@@ -76,7 +76,7 @@ it('matches strangers into one room, and opens another when it is full', () => {
 it('leads a phone that slept through two games to the present one, and lets friends in by a list as old', () => {
   const host = player('房主')
   const room = create(host, '2_1')
-  const slept = { gameId: room.round.gId, version: room.version }
+  const slept = { gameId: room.round.gId, version: 1 }
   for (let game = 0; game < 3; game++) openNextGame(room)
   changed(room)
   const { gId } = room.round
@@ -109,7 +109,10 @@ it('says "ping" to who is up to date, and tells a removal in the words of each h
   const { version } = poll().data
   expect(poll({ version }).data).toBe('ping')
   expect(ask('/g/dravelstatus', guest, { gId, version })).toEqual({ errno: 304 })
-  ask('/g/submitaction', host, { actionType: 'ready', gId })
+  // What others alone can see is no news.
+  changed(room)
+  expect(poll({ version }).data).toBe('ping')
+  ask('/g/dravelspublic', host, { gId, content: '大家好' })
   expect(poll({ version }).data.user.userGame.seqId).toBe(personIn(room.round, guest.uId)!.seat)
 
   ask('/g/submitaction', host, { actionType: 'kickout', gId, yUId: guest.korvaneId })

@@ -4,7 +4,7 @@ import { hears, say } from '../socket'
 import { attempt } from '../trouble'
 import { feedText, hasNews } from './feed'
 import { onRoomChange, personIn, type Room } from './room'
-import { changesText } from './texts'
+import { changesText, statusText } from './texts'
 import { see, type Seen } from './view'
 
 /**
@@ -14,49 +14,66 @@ import { see, type Seen } from './view'
 
 interface Follower {
   gId: number
-  /** What the phone shows. */
+  /** What the phone shows, and its version: it rises with what changes for this viewer, so that it tells nothing of others' secrets. */
   seen: Seen
+  version: number
   /** The newest gift or comment that it was told of. */
   lastMId: number
 }
 const followers = new WeakMap<Room, Map<AccountId, Follower>>()
 
-/** Somebody has read the whole status. */
-export function follow(room: Room, { uId }: Account, gId: number, seen: Seen) {
+/** A moment, so that it also rises for whoever comes back, and after a restart. */
+const versionAfter = (version = 0) => Math.max(version + 1, Date.now())
+
+function followerFor(room: Room, account: Account, gId: number): Follower {
   const all = followers.get(room) ?? new Map<AccountId, Follower>()
-  followers.set(room, all.set(uId, { gId, seen, lastMId: room.lastMId }))
+  const known = all.get(account.uId)
+  if (known?.gId === gId) return known
+  const fresh = { gId, seen: see(room, gId, account), version: versionAfter(known?.version), lastMId: room.lastMId }
+  followers.set(room, all.set(account.uId, fresh))
+  return fresh
 }
 
-/** The phone has what it was told last, and hears of what has come since. */
-export function isFollowing(room: Room, { uId }: Account, gId: number, version: number) {
-  const follower = followers.get(room)?.get(uId)
-  if (follower?.gId !== gId || follower.seen.version !== version || !hears(uId)) return false
-  tellNews(room, uId, follower)
-  return true
+/** Looks what has changed for this viewer. Where nothing has, their version stays. */
+function lookAgain(room: Room, account: Account, follower: Follower): string[] {
+  const now = see(room, follower.gId, account)
+  const changes = changesText(follower.seen, now)
+  follower.seen = now
+  if (changes.length) follower.version = versionAfter(follower.version)
+  return changes
+}
+
+/** The status for whoever asks; nothing when they have the newest one already, or hear of it by themselves. */
+export function read(room: Room, account: Account, gId: number, known: number): string | undefined {
+  const follower = followerFor(room, account, gId)
+  const isKnown = follower.version === known
+  if (isKnown && hears(account.uId)) {
+    tellNews(room, account.uId, follower)
+    return undefined
+  }
+  const since = isKnown ? follower.seen.version : 0
+  lookAgain(room, account, follower)
+  follower.lastMId = room.lastMId
+  return follower.version === known ? undefined : statusText(follower.seen, follower.version, since)
 }
 
 function tellNews(room: Room, uId: AccountId, follower: Follower) {
-  const { gId, seen: before, lastMId } = follower
+  const { gId, version, lastMId } = follower
   const account = accountOf(uId)
   const person = personIn(room.round, uId)
-  if (!account || !person || person.offline) {
+  if (!account || !person) {
     followers.get(room)!.delete(uId)
-    // Whoever was put out asks why. Who is away reads all of it when they come back.
-    if (!person) say(uId, 'room', `{"gId":${gId}}`)
+    // Whoever was put out asks why.
+    say(uId, 'room', `{"gId":${gId}}`)
     return
   }
-  // Between two connections: told as soon as they ask again.
-  if (!hears(uId)) return
-  const now = see(room, gId, account)
-  const changes = changesText(before, now)
+  // Who is away or between two connections is told as soon as they ask again.
+  if (person.offline || !hears(uId)) return
+  const changes = lookAgain(room, account, follower)
   const feed = hasNews(room, lastMId) && feedText(room, account, lastMId)
   if (!changes.length && !feed) return
-  follower.seen = now
   follower.lastMId = room.lastMId
-  const news = [
-    `"gId":${gId},"from":${before.version},"version":${now.version},"changes":[${changes}]`,
-    ...(feed ? [`"feed":${feed}`] : []),
-  ]
+  const news = [`"gId":${gId},"from":${version},"version":${follower.version},"changes":[${changes}]`, ...(feed ? [`"feed":${feed}`] : [])]
   say(uId, 'room', `{${news}}`)
 }
 

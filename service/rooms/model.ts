@@ -66,6 +66,6 @@ export interface Room {
   lastMId: number
   /** Why somebody is no longer here. */
   removed: Record<AccountId, number>
-  /** Rises with every change that somebody can see. */
+  /** Rises with every change, also with secret ones: no viewer is told this number. */
   version: number
 }

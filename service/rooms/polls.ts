@@ -10,26 +10,21 @@ import { code } from '../../protocol/replies'
 import type { Account } from '../accounts/account'
 import { type Asker, good, Otherwise, PING, Refusal, serve, Written } from '../api'
 import { entryOf, entryText } from './entries'
-import { follow, isFollowing } from './following'
+import { read } from './following'
 import { seen } from './presence'
 import { personIn, presentIn, roomOfGame } from './room'
 import { watching } from './seats'
-import { statusText } from './texts'
-import { see } from './view'
 
 /** The answers to the polls of the rooms. Most of what the service says all day is said here. */
 
 /** The game as its viewer sees it; nothing when they have the newest version already, or hear of it by themselves. */
 function look(game: string | undefined, version: string | undefined, account: Account): string | undefined {
-  const [gId, known] = [Number(game), Number(version ?? 0)]
+  const gId = Number(game)
   const room = roomOfGame(gId)
   const here = room && personIn(room.round, account.uId)
   if (!here) throw new Refusal('', room?.removed[account.uId] ?? code.offlineTooLong)
   seen(room, here)
-  if (known === room.version || isFollowing(room, account, gId, known)) return undefined
-  const now = see(room, gId, account)
-  follow(room, account, gId, now)
-  return statusText(now, known)
+  return read(room, account, gId, Number(version ?? 0))
 }
 
 /** Phones set their clock by it, so it is never an old one. */

@@ -23,8 +23,8 @@ const isRecent = ({ record }: Round, known: number) => known >= (record.at(-1 - 
 
 const pairs = (texts: Texts) => Object.entries(texts).map(([key, text]) => `"${key}":${text}`)
 
-/** The whole status, from within its `game` on. `known` is the version that the phone has. */
-export function statusText({ version, round, seat, parts, game, sitting, entries }: Seen, known = 0) {
+/** The whole status, from within its `game` on. `version` is what the viewer knows it by, `known` that of the room when they last saw it. */
+export function statusText({ round, seat, parts, game, sitting, entries }: Seen, version = 0, known = 0) {
   const [user, leader, ...table] = entries
   const told = [
     `${pairs(game)}},"version":${version},"user":${entryText(user!)}`,

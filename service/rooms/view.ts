@@ -15,6 +15,7 @@ import { voiceOf } from './voice'
 
 /** What a room looks like to one viewer, in written parts: `texts.ts` puts them together to its status, and compares them with the last ones for its news. */
 export interface Seen {
+  /** Of the room, for the service alone. */
   version: number
   round: Round
   seat: number

@@ -89,7 +89,6 @@ it('asks the evil side alone about an early attack, and shows its picks to nobod
   waitFor(phase.team)
   const heard = async (viewer: Player) => {
     const {
-      version: _version,
       game: { serverTime: _time, ...rest },
       ...status
     } = await look(viewer)
