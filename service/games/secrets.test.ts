@@ -8,7 +8,8 @@ import type { Variant } from './korvane/box'
 import { known, type Korvane, mission, withMission } from './korvane/state'
 import { playOut } from './playout'
 import { quick } from './quick'
-import { isBad, STORYTELLER, type Town } from './town/town'
+import { SCARLET, SOLDIER } from './town/roles'
+import { isBad, STORYTELLER, type Town, withPlayer } from './town/town'
 
 /** What somebody may not know changes nothing of what they see: robots play whole games, and the secrets of others are swapped all the way. */
 
@@ -21,15 +22,21 @@ function swap<T>(all: Record<number, T>, one: number, other: number): Record<num
 /** `others` are the same games with other secrets, as far as this viewer can tell. */
 function expectNoLeak<State extends Phase>(game: Game<State>, seats: number[], others: (state: State, viewer: number) => State[]) {
   let compared = 0
+  const phases = new Set<number>()
   const look = (state: State) => {
-    // Everybody can look at any moment; comparing a few of them is enough.
-    const isCompared = Math.random() < 0.1
-    const now = { now: state.since, after: () => state.since, random: Math.random, options: {} }
+    // Everybody can look at any moment; comparing the first of each phase and a few others is enough.
+    const isCompared = !phases.has(state.status) || Math.random() < 0.1
+    phases.add(state.status)
+    const now = { now: state.since, after: (seconds: number) => state.since + seconds, random: () => 0.5, options: {} }
+    const next = isCompared ? game.tick(state, now) : state
     for (const viewer of [...seats, WATCHER]) {
       const seen = JSON.stringify(game.view(state, viewer, now))
       for (const other of isCompared ? others(state, viewer) : []) {
         compared++
         expect(JSON.stringify(game.view(other, viewer, now))).toBe(seen)
+        // What comes next may follow from the cards, but not how long it lasts.
+        const { status, until } = game.tick(other, now)
+        if (status === next.status) expect([status, until]).toEqual([status, next.until])
       }
     }
   }
@@ -80,8 +87,14 @@ it.each<[string, Game<Town>, number[]]>([
       }
     }
     const dealt = pairs(strangers).map(([one, other]) => ({ ...state, players: cards(one, other) }))
+    // Cards of the same side that may not even play.
+    const others = strangers.map((seat) => {
+      const role = isBad(state.players[seat]!) ? SCARLET : SOLDIER
+      return withPlayer(state, seat, { role, shown: role })
+    })
     return [
       ...dealt,
+      ...others,
       ...seats.map((seat) => ({
         ...state,
         players: { ...state.players, [seat]: { ...state.players[seat]!, poisoned: state.round, guarded: state.round } },

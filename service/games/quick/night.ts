@@ -61,20 +61,7 @@ export function consider(state: Quick, seat: number, { ySeqId }: Given): Quick {
   return withChoice(state, seat, { seats: seatsIn(state, seat, ySeqId) })
 }
 
-/** How long a night's half lasts at least, so that nobody hears from its length who was awake, and how long people read their news. */
-const LEAST = { deeds: 8, news: 12, reading: 6 }
-
-/** Nobody waits once all have chosen. */
-export function hurry(state: Quick, { now, after }: Moment): Quick {
-  if (!choosers(state).every((seat) => hasChosen(state, seat))) return state
-  const lasting = (seconds: number) => after(seconds) - now
-  const soon = isDeeds(state)
-    ? state.since + lasting(LEAST.deeds)
-    : Math.max(state.since + lasting(LEAST.news), now + lasting(LEAST.reading))
-  return { ...state, until: Math.min(state.until, Math.max(now, soon)) }
-}
-
-export function choose(state: Quick, seat: number, { ySeqId }: Given, moment: Moment): Quick {
+export function choose(state: Quick, seat: number, { ySeqId }: Given): Quick {
   turnOf(state, seat)
   const seats = seatsIn(state, seat, ySeqId)
   if (seats.length < picksOf(state, seat)) throw new Refusal('选择人数不足')
@@ -84,7 +71,7 @@ export function choose(state: Quick, seat: number, { ySeqId }: Given, moment: Mo
         seats,
         isFinal: true,
       })
-  return { ...hurry(next, moment), reply: { result: next.choices[seat]!.told ?? '' } }
+  return { ...next, reply: { result: next.choices[seat]!.told ?? '' } }
 }
 
 /** A demon whose player is away kills somebody all the same: a town that agrees on nobody would go on for ever. */

@@ -7,7 +7,7 @@ import { results } from '../town/outcome'
 import { announce, living, tell, withPlayer } from '../town/town'
 import { closeVote, condemned, executedToday, openVote, tied } from '../town/votes'
 import { deal } from './deal'
-import { comeTrue, hurry, informAll, informLate, succeed } from './night'
+import { comeTrue, informAll, informLate, succeed } from './night'
 import {
   ACCUSING,
   CARDS,
@@ -42,13 +42,16 @@ interface Rule {
 
 const toExecution = (state: Quick) => (tied(state).length ? TIED : EXECUTING)
 
+/** Each half of a night lasts as long whoever lies awake in it: from a shorter one everybody would know that nobody does. */
+const HALF_NIGHT = 18
+
 /** The course of a game. */
 const phases: Record<number, Rule> = {
   [GRAB]: { seconds: 10, next: CARDS, leave: deal },
   [CARDS]: { seconds: 12, next: DUSK },
   [DUSK]: { seconds: 4, next: FIRST_DEEDS, enter: nightFalls },
-  [FIRST_DEEDS]: { seconds: 25, next: FIRST_NEWS, enter: hurry, leave: comeTrue },
-  [FIRST_NEWS]: { seconds: 25, next: MORNING, enter: hear, leave: informLate },
+  [FIRST_DEEDS]: { seconds: HALF_NIGHT, next: FIRST_NEWS, leave: comeTrue },
+  [FIRST_NEWS]: { seconds: HALF_NIGHT, next: MORNING, enter: informAll, leave: informLate },
   [MORNING]: { seconds: 7, next: SPEECHES, enter: morningComes },
   [SPEECHES]: {
     seconds: 30,
@@ -67,17 +70,13 @@ const phases: Record<number, Rule> = {
   [LAST_TALK]: { seconds: 30, next: toExecution },
   [TIED]: { seconds: 6, next: EXECUTING },
   [EXECUTING]: { seconds: 7, next: DEEDS, enter: execute, decides: true },
-  [DEEDS]: { seconds: 25, next: NEWS, enter: (state, moment) => hurry(nightFalls(state), moment), leave: comeTrue },
-  [NEWS]: { seconds: 25, next: MORNING, enter: hear, leave: informLate, decides: true },
+  [DEEDS]: { seconds: HALF_NIGHT, next: NEWS, enter: nightFalls, leave: comeTrue },
+  [NEWS]: { seconds: HALF_NIGHT, next: MORNING, enter: informAll, leave: informLate, decides: true },
   [OVER]: { seconds: 0, next: OVER },
 }
 
 function nightFalls(state: Quick): Quick {
   return beginNight({ ...state, choices: {} })
-}
-
-function hear(state: Quick, moment: Moment): Quick {
-  return hurry(informAll(state), moment)
 }
 
 function morningComes(state: Quick): Quick {

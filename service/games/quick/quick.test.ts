@@ -119,12 +119,6 @@ describe('at night', () => {
     expect(isAlive(news.players[5]!)).toBe(true)
   })
 
-  it('ends when nobody has to choose any more, but not at once', () => {
-    const waiting = play(game(six, DEEDS), pick(0, 5), pick(1, 4))
-    expect(waiting.until).toBe(25_000)
-    expect(play(waiting, pick(3, 5)).until).toBe(8000)
-  })
-
   it('what somebody thought of counts when the time is up', () => {
     const state = quick.tick(play(game(six, DEEDS), [0, 'dravelpreskill', { ySeqId: 4 }]), at(25_000))
     expect(state.players[4]!.died).toBe(3)
