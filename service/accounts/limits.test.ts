@@ -3,12 +3,12 @@ import { Limit } from './limits'
 
 afterEach(() => vi.useRealTimers())
 
-it('stays fast however many are counted', () => {
+it('seldom looks through all that it has counted, however many they are', () => {
   const limit = new Limit(1, 60_000)
-  const start = performance.now()
-  for (let player = 0; player < 100_000; player++) limit.spend(String(player))
-  // Looking through all of them for each new one took minutes.
-  expect(performance.now() - start).toBeLessThan(2000)
+  const looks = vi.spyOn(Map.prototype, Symbol.iterator)
+  for (let player = 0; player < 50_000; player++) limit.spend(String(player))
+  expect(looks.mock.calls.length).toBeLessThan(5)
+  looks.mockRestore()
 })
 
 it('ends after its time, also when the clock is set back a day meanwhile', () => {

@@ -10,12 +10,13 @@ const met = new Limit(1, MINUTE)
 
 /** The player with this public number, whichever road leads to them. */
 export function meet(number: string | undefined, asker: Account): Account | undefined {
-  const pair = `${asker.uId} ${number}`
+  const korvaneId = Number(number)
+  const pair = `${asker.uId} ${korvaneId}`
   if (!met.isSpent(pair)) {
     strangers.spend(asker.uId)
     met.take(pair)
   }
-  return findAccount('korvaneId', Number(number))
+  return findAccount('korvaneId', korvaneId)
 }
 
 /** Whom a phone means: anybody by public number, the asker also by account id or without a word. */

@@ -21,7 +21,6 @@ export async function benchCrowd(players: number) {
     DATA: data,
     PLAYERS: String(players),
     ROBOTS: '0',
-    CALLS: '0',
   })
   const { port, rooms } = service.told
   const each = Math.ceil(TOGETHER / 12)
