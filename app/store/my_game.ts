@@ -14,7 +14,7 @@ import { createEnding } from '@/rooms/session/ending'
 import { readFeed } from '@/rooms/session/feed'
 import { hangRoom, leaveHangingRoom, returnToRoom } from '@/rooms/session/hanging'
 import { kindOf, type Room } from '@/rooms/session/kinds'
-import { withNews } from '@/rooms/session/news'
+import { newest, withNews } from '@/rooms/session/news'
 import { closeRoomPage, isCovered, openRoomPage } from '@/rooms/session/page'
 import { followGame, OFFLINE, roomAt, takeLook, takeSeat } from '@/rooms/session/places'
 import { createPolls } from '@/rooms/session/polls'
@@ -22,7 +22,6 @@ import { sceneOf } from '@/rooms/session/scene'
 import { emptyRoom, type GameRecord, newLines, newRoomRecord, type ProcessLine, type RoomRecord } from '@/rooms/session/session'
 import { serverNow } from '@/utils/clock'
 import { levels } from '@/utils/levels'
-import { renewed } from '@/utils/same'
 import { STARTING, WAITING } from '../../protocol/games/phases'
 import type { Flag, SeatEntry, SeatList, Zroom } from '../../protocol/records'
 import type { ApiReply } from '../../protocol/replies'
@@ -367,8 +366,7 @@ export const useMyGame = defineStore('my_game', {
       // Nobody is torn away from the cashier: the next look at the room finds the change again.
       if (kind && kind.route !== this.gameName) return isCovered() ? this.lookAgain() : void this.changeKind(kind.route)
       const wasPlaying = this.isPlaying
-      // The whole is always new, its parts only where something changed.
-      this.status = markRaw({ ...renewed(this.status, status) })
+      this.status = markRaw(newest(this.status, status))
       this.version = status.version
       this.firstRequest = true
       if (this.isPlaying && !wasPlaying) {

@@ -40,9 +40,13 @@ async function measure() {
     })
   const changed = await time(many(150, (at) => at % 2))
   const same = await time(many(150, () => 1))
-  const before = used()
-  for (const status of many(500, (at) => at % 2)) store.applyStatus(status)
-  await rest()
-  return { changed, same, grown: used() - before }
+  const pollOften = async () => {
+    for (const status of many(500, (at) => at % 2)) store.applyStatus(status)
+    await rest()
+    return used()
+  }
+  // What runs for the first time leaves its compiled code behind.
+  const before = await pollOften()
+  return { changed, same, grown: (await pollOften()) - before }
 }
 measure()

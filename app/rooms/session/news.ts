@@ -1,4 +1,6 @@
+import { renewed } from '../../utils/same'
 import type { RoomNews } from '../../../protocol/socket'
+import type { RoomStatus } from '../../../protocol/status'
 
 /** A copy with another value at a path. Whatever else it holds stays the same object, and is not drawn again. */
 function put<Held extends object>(held: Held, [key = '', ...rest]: string[], value: unknown): Held {
@@ -12,3 +14,11 @@ function put<Held extends object>(held: Held, [key = '', ...rest]: string[], val
 /** The status after news of the room. */
 export const withNews = <Status extends object>(status: Status, { version, changes = [] }: RoomNews): Status =>
   changes.reduce((held, [path, value]) => put(held, path.split('.'), value), { ...status, version })
+
+/** The status that a room shows from now on: the one before, if nothing is new in it but the time. Then nobody has to look again. */
+export function newest(before: RoomStatus | undefined, now: RoomStatus): RoomStatus {
+  if (!before) return now
+  before.version = now.version
+  before.game.serverTime = now.game.serverTime
+  return renewed(before, now)
+}

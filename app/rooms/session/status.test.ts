@@ -19,12 +19,14 @@ const table = (phase: number, ...ready: (0 | 1)[]) =>
 beforeEach(() => setActivePinia(createPinia()))
 
 describe('reading a status', () => {
-  it('keeps every seat that is as before, so that it is not drawn again', () => {
+  it('keeps every part that is as before, so that it is not drawn again, and the whole when only time went by', () => {
     const room = useMyGame()
     room.applyStatus(table(1000, 0, 0, 1))
-    const { userList, lockIndex } = room
-    room.applyStatus(table(1000, 0, 0, 1))
-    expect(room.userList).toBe(userList)
+    const { status, userList, lockIndex } = room
+    const later = table(1000, 0, 0, 1)
+    room.applyStatus({ ...later, version: 2, game: { ...later.game, serverTime: 60 } })
+    expect(room.status).toBe(status)
+    expect(room.version).toBe(2)
     room.applyStatus(table(1000, 0, 1, 1))
     expect(room.userList.user.map((entry, at) => entry === userList.user[at])).toEqual([true, false, true])
     expect(room.lockIndex).toBe(lockIndex)
