@@ -3,7 +3,7 @@ import { type RawData, type WebSocket, WebSocketServer } from 'ws'
 import { Limit } from './accounts/limits'
 import { tokenOf } from './accounts/sessions'
 import { isSocketFromApp } from './http/sisters'
-import { attempt } from './trouble'
+import { attempt, every } from './trouble'
 
 /** A connection whose phone has not answered for one round is dead. */
 const ROUND = 30_000
@@ -12,6 +12,8 @@ const MOST = 1_000_000
 /** By session, or a flood would begin anew with every connection. Hearing a word costs time however short it is. */
 const said = new Limit(MOST, ROUND)
 const EACH = 250
+/** How often it is looked at what phones leave unread: whoever reads nothing mostly says nothing either. */
+const GLANCE = 2000
 /** Enough for every window of a browser, and for those that broke a moment ago. */
 const MOST_CONNECTIONS = 30
 
@@ -22,11 +24,14 @@ const MOST_CONNECTIONS = 30
 function watch(socket: WebSocket, session: string) {
   let alive = true
   const weigh = (data: RawData) => {
-    if (!said.take(session, EACH + (data as Buffer).length) || socket.bufferedAmount > MOST) socket.terminate()
+    if (!said.take(session, EACH + (data as Buffer).length)) socket.terminate()
   }
   socket.on('message', weigh)
   socket.on('ping', weigh)
-  socket.on('pong', () => (alive = true))
+  socket.on('pong', (data) => {
+    alive = true
+    weigh(data)
+  })
   const rounds = setInterval(() => {
     if (!alive) return socket.terminate()
     alive = false
@@ -45,6 +50,9 @@ export type Connect = (socket: WebSocket, session: string | undefined, query: UR
 /** Takes lasting connections of phones at these addresses. */
 export function mountConnections(server: FastifyInstance, addresses: Map<string, Connect>, { live }: { live: boolean }) {
   const door = new WebSocketServer({ noServer: true, maxPayload: 16_384 })
+  every(GLANCE, 'Connections', () => {
+    for (const socket of door.clients) if (socket.bufferedAmount > MOST) socket.terminate()
+  })
   /** How many connections stand for each session. */
   const standing = new Map<string, number>()
   const count = (session: string, more: 1 | -1) => {

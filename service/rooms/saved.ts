@@ -1,26 +1,29 @@
-import { lineTypes } from '../../protocol/lines'
-import { db, onRollback, together } from '../database'
-import { attempt, every } from '../trouble'
+import { db, onRollback, together, upgrade } from '../database'
 import type { Phase } from '../games/game'
 import type { Line } from '../games/talk'
-import type { Room, Round } from './model'
+import type { Room } from './model'
 
 /**
- * Rooms on the disk: what a restart needs. The phase of the game and the rest of the room lie apart, for most changes touch
- * one of the two, and many neither. What people said is written now and then, so a power cut takes the last of it; what the game
- * has told since then lies with its phase, for it tells it only once.
+ * Rooms on the disk: what a restart needs. The phase of the game, its record and the rest of the room lie apart, for most
+ * changes touch one of the three, and many none. Of the record only the new lines are written.
  */
 db.exec('create table if not exists rooms (zId integer primary key, room text not null)')
 db.exec('create table if not exists phases (zId integer primary key, phase text not null)')
 db.exec('create table if not exists records (zId integer primary key, record text not null)')
+upgrade(
+  'rooms',
+  `create table lines (zId integer not null, gId integer not null, mId real not null, line text not null, primary key (zId, mId)) without rowid;
+   insert or ignore into lines
+     select zId, json_extract(record, '$.gId'), json_extract(value, '$.mId'), value
+     from records, json_each(iif(json_valid(record), record, '{}'), '$.record');
+   delete from records`,
+)
 
-const writes = {
-  room: db.prepare('insert or replace into rooms values (?, ?)'),
-  phase: db.prepare('insert or replace into phases values (?, ?)'),
-  record: db.prepare('insert or replace into records values (?, ?)'),
-}
-type Part = keyof typeof writes
-const erase = ['rooms', 'phases', 'records'].map((table) => db.prepare(`delete from ${table} where zId = ?`))
+const writeRoom = db.prepare('insert or replace into rooms values (?, ?)')
+const writePhase = db.prepare('insert or replace into phases values (?, ?)')
+const writeLine = db.prepare('insert or replace into lines values (?, ?, ?, ?)')
+const eraseLines = db.prepare('delete from lines where zId = ? and mId < ?')
+const erase = ['rooms', 'phases', 'lines'].map((table) => db.prepare(`delete from ${table} where zId = ?`))
 
 /** Who is there, and what was chosen. When each phone was last seen is nothing to remember. */
 function roomText({ version: _version, feed: _feed, last, earlier, round, ...room }: Room) {
@@ -28,62 +31,30 @@ function roomText({ version: _version, feed: _feed, last, earlier, round, ...roo
   return JSON.stringify({ ...room, lastMId: 0, earlier: last ? [last.gId, ...earlier] : earlier, round: { gId: round.gId, people } })
 }
 
+function saveLines({ zId, round: { gId, record } }: Room, before: Line[] | undefined) {
+  if (!before || before[0] !== record[0]) eraseLines.run(zId, record[0]?.mId ?? Number.MAX_SAFE_INTEGER)
+  const last = before?.at(-1)?.mId ?? 0
+  for (const line of record) if (line.mId > last) writeLine.run(zId, gId, line.mId, JSON.stringify(line))
+}
+
 /** What lies on the disk, by room. */
-const kept = new WeakMap<Room, Partial<Record<Part, string>>>()
-
-function write(room: Room, parts: Partial<Record<Part, string>>) {
-  const before = kept.get(room) ?? {}
-  const news = (Object.keys(parts) as Part[]).filter((part) => parts[part] !== before[part])
-  if (!news.length) return
-  const put = () => news.forEach((part) => writes[part].run(room.zId, parts[part]!))
-  onRollback(() => kept.set(room, before))
-  if (news.length > 1) together(put)
-  else put()
-  kept.set(room, { ...before, ...parts })
-}
-
-/** Rooms whose record has grown since it was written. */
-const talking = new Set<Room>()
-const records = new WeakMap<Room, Round['record']>()
-
-/** A phase, with what the game has told since the record was written. */
-type SavedPhase = Phase & { told?: Line[] }
-
-function phaseText(room: Room) {
-  const { phase, record } = room.round
-  const written = records.get(room)?.at(-1)?.mId ?? 0
-  const saved: SavedPhase = { ...phase, told: record.filter(({ mId, mType }) => mId > written && mType !== lineTypes.said) }
-  return JSON.stringify(saved)
-}
+const kept = new WeakMap<Room, { room: string; phase: string; record: Line[] }>()
 
 export function save(room: Room) {
-  write(room, { room: roomText(room), phase: phaseText(room) })
-  if (records.get(room) !== room.round.record) talking.add(room)
+  const { phase, record } = room.round
+  const before = kept.get(room)
+  const now = { room: roomText(room), phase: JSON.stringify(phase), record }
+  if (before && before.room === now.room && before.phase === now.phase && before.record === record) return
+  together(() => {
+    onRollback(() => (before ? kept.set(room, before) : kept.delete(room)))
+    if (before?.room !== now.room) writeRoom.run(room.zId, now.room)
+    if (before?.phase !== now.phase) writePhase.run(room.zId, now.phase)
+    if (before?.record !== record) saveLines(room, before?.record)
+  })
+  kept.set(room, now)
 }
-
-function saveRecord(room: Room) {
-  const { gId, record } = room.round
-  write(room, { record: JSON.stringify({ gId, record }) })
-  records.set(room, record)
-}
-
-function saveRecords(due: Room[]) {
-  if (!due.length) return
-  together(() => due.forEach(saveRecord))
-  for (const room of due) talking.delete(room)
-}
-
-/** Each room has its turn once a minute, so that nobody waits for all of them. */
-const TURNS = 60
-let turn = 0
-every(1000, 'The records of the rooms', () => {
-  turn = (turn + 1) % TURNS
-  saveRecords([...talking].filter(({ zId }) => zId % TURNS === turn))
-})
-process.once('exit', () => attempt('The records of the rooms', () => saveRecords([...talking])))
 
 export function forgetRoom(room: Room) {
-  talking.delete(room)
   for (const statement of erase) statement.run(room.zId)
 }
 
@@ -91,21 +62,27 @@ interface Row {
   zId: number
   room: string
   phase: string | null
-  record: string | null
 }
 
-/** Every room as it was written. An older version of the app has written all of a room into one text. */
+/** An older version of the app kept what the game had just told with its phase. */
+type SavedPhase = Phase & { told?: Line[] }
+
+function linesOf(zId: number, gId: number): Line[] {
+  const found = db.prepare('select line from lines where zId = ? and gId = ? order by mId').all(zId, gId) as { line: string }[]
+  return found.map(({ line }) => JSON.parse(line) as Line)
+}
+
+/** Every room as it was written. An even older version has written all of a room into one text. */
 export const savedRooms = () =>
-  (db.prepare('select zId, room, phase, record from rooms left join phases using (zId) left join records using (zId)').all() as Row[]).map(
-    ({ zId, room: text, phase: phaseText, record: recordText }) => ({
+  (db.prepare('select zId, room, phase from rooms left join phases using (zId)').all() as Row[]).map(
+    ({ zId, room: text, phase: phaseText }) => ({
       zId,
       read(): Room {
         const room = JSON.parse(text) as Room
         const { round } = room
         const { told = [], ...phase }: SavedPhase = phaseText ? JSON.parse(phaseText) : round.phase
-        const written: Pick<Round, 'gId' | 'record'> | undefined = recordText ? JSON.parse(recordText) : undefined
-        // The record may be that of the game before.
-        const said = written?.gId === round.gId ? written.record : (round.record ?? [])
+        const lines = linesOf(zId, round.gId)
+        const said = lines.length ? lines : (round.record ?? [])
         const last = said.at(-1)?.mId ?? 0
         return { ...room, round: { ...round, phase, record: [...said, ...told.filter(({ mId }) => mId > last)] } }
       },

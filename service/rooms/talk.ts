@@ -3,7 +3,7 @@ import { lineTypes } from '../../protocol/lines'
 import type { Account } from '../accounts/account'
 import { lineOf, typing } from '../accounts/words'
 import { Refusal, serve } from '../api'
-import { onRollback } from '../database'
+import { onRollback, together } from '../database'
 import { games } from '../games'
 import type { NewLine } from '../games/talk'
 import { changed, nextMId, type Person, personIn, presentIn, type Room } from './room'
@@ -34,8 +34,11 @@ export function say(room: Room, account: Account, text: string) {
   if (!person) throw new Refusal('你不在这个房间')
   takeWord(room, person)
   const content = lineOf(text)
-  note(room, { mType: lineTypes.said, content, publicSeqId: person.seat, publicPortrait: account.portrait, publicName: account.nickName })
-  changed(room)
+  const line = { mType: lineTypes.said, content, publicSeqId: person.seat, publicPortrait: account.portrait, publicName: account.nickName }
+  together(() => {
+    note(room, line)
+    changed(room)
+  })
 }
 
 serve(game.sendProcess, ({ gId, content = '' }, { account }) => {
