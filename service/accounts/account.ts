@@ -128,6 +128,7 @@ upgrade(
    insert into publicNumbers select coalesce(max(korvaneId), 10000) from accounts`,
   'update publicNumbers set last = max(last, 100000)',
 )
+if (!row('select 1 from publicNumbers')) run('insert into publicNumbers select max(100000, coalesce(max(korvaneId), 0)) from accounts')
 const nextNumber = () => row<{ last: number }>('update publicNumbers set last = last + 1 returning last')!.last
 
 export function createAccount(given: Details): Account {

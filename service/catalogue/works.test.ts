@@ -1,4 +1,4 @@
-import { afterAll, describe, expect, it } from 'vitest'
+import { afterAll, describe, expect, it, vi } from 'vitest'
 import { myCommon, type RoleDraft } from '../../protocol/endpoints/myCommon'
 import { notification } from '../../protocol/endpoints/notification'
 import { createAccount, forgetAccount } from '../accounts/account'
@@ -11,6 +11,7 @@ import { settings } from '../settings'
 import { nights } from './editions'
 import { readRole, saveRole } from './ownRoles'
 import { roleOf } from './roles'
+import { editionsWith } from './shelf'
 import { judge } from './works'
 
 afterAll(() => server.close())
@@ -264,4 +265,18 @@ it('shows the works of the house although those of players wait for somebody to 
   const role = saveRole(robot.uId, readRole({ name: '掌柜', group: '1', ability_s: '每晚算账' }, robot.uId))
   settings.reviewKey = undefined
   expect((await player().read(myCommon.get_offical_role_detail, { id: role })).name).toBe('掌柜')
+})
+
+it('a work that can’t be read is missing alone', async () => {
+  const author = player()
+  const role = await makeRole(author, { name: '修船匠' })
+  for (const name of ['破船一', '破船二']) await author.read(myCommon.addEdition, editionOf(author, [1, 3, 13, 14, role], { name }))
+  const told = vi.spyOn(console, 'error').mockImplementation(() => {})
+  run("update works set draft = substr(draft, 1, 20) where name = '破船一'")
+  expect((await found(author, '破船')).map(({ name }) => name)).toEqual(['破船二'])
+  expect(editionsWith(role).map(({ name }) => name)).toEqual(['破船二'])
+  run('update works set draft = substr(draft, 1, 20) where id = ?', role)
+  expect((await author.read(myCommon.getRoleList, { edition_id: 10_001 })).map(({ name }) => name)).not.toContain('修船匠')
+  expect(told).toHaveBeenCalled()
+  told.mockRestore()
 })

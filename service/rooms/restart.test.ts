@@ -81,11 +81,12 @@ it('whoever had a turn when the service stopped finds time for it, and nobody wa
   expect(JSON.parse(left)).toEqual([15, 3, 20, 0])
 }, 30_000)
 
-it('a service killed during a vote keeps the hands that were up, what was whispered and what the game has told', async () => {
+it('a service killed during a vote keeps the hands that were up, what was whispered and what was said', async () => {
   const data = mkdtempSync(join(tmpdir(), 'rooms-'))
   const told = await live(
     data,
     `import { chat } from ${here('../../protocol/endpoints/chat.ts')}
+     import { game } from ${here('../../protocol/endpoints/game.ts')}
      import { gameB } from ${here('../../protocol/endpoints/gameB.ts')}
      import { deal, sitDown } from ${here('../games/dravel/table.ts')}
      const table = await sitDown(6)
@@ -97,6 +98,7 @@ it('a service killed during a vote keeps the hands that were up, what was whispe
      wait()
      wait()
      for (const seat of [0, 2]) await players[seat].act('dravelvote', { vote: 1, ySeqId: 5 })
+     await players[0].ask(game.sendProcess, { content: '我投完了' })
      console.log(table.room.zId)
      setInterval(() => {}, 1000)`,
   )
@@ -112,7 +114,7 @@ it('a service killed during a vote keeps the hands that were up, what was whispe
   expect(JSON.parse(found)).toMatchObject({
     phase: { status: 12000, votes: [{ round: 2, voteData: [{ beVoteSeqId: 5, list: { voteTrue: [0, 2], voteFalse: [] } }] }] },
     heard: [{ from: 15, text: '晚安' }],
-    record: ['第1晚：天黑了，请闭眼', '第2天：天亮了，昨晚是平安夜', '1号提名了6号'],
+    record: ['第1晚：天黑了，请闭眼', '第2天：天亮了，昨晚是平安夜', '1号提名了6号', '我投完了'],
   })
 }, 30_000)
 

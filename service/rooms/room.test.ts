@@ -22,13 +22,22 @@ it('opens the rooms of before, and stays shut for one that can’t be read', asy
   // Without the id of its game, this one would spoil those of all games to come.
   run('insert into rooms values (?, ?)', 1006, JSON.stringify({ zId: 1006, kind: '2_1', round: { ...round, gId: undefined } }))
   run('insert into records values (?, ?)', 1006, '{"gId":1006,"record":[]}')
+  // A phase that its game doesn't know, whose people would never get out again.
+  run(
+    'insert into rooms values (?, ?)',
+    1007,
+    JSON.stringify({ zId: 1007, kind: '2_1', round: { ...round, phase: { status: 777 }, gId: 7 } }),
+  )
   const told = vi.spyOn(console, 'error').mockImplementation(() => {})
-  const { placeOf, rooms } = await import('./room')
+  const { placeOf, roomOfGame, rooms } = await import('./room')
   expect([...rooms.values()].map(({ zId, round }) => [zId, round.phase.status, round.record.length])).toEqual([
     [1003, 1000, 0],
     [1004, 7000, 1],
     [1005, 7000, 0],
+    [1007, 1000, 0],
   ])
-  expect(placeOf('a')).toBe(rooms.get(1003))
+  expect(roomOfGame(7)).toBe(rooms.get(1007))
+  expect(rooms.get(1007)!.round.gId).not.toBe(7)
+  expect(placeOf('a')).toBe(rooms.get(1007))
   expect(told.mock.calls.map(([where]) => where)).toEqual([1000, 1001, 1002, 1006].map((zId) => `Room ${zId} can't be read:`))
 })

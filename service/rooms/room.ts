@@ -1,5 +1,7 @@
 import type { AccountId } from '../../protocol/records'
 import { roomKinds, WATCHING } from '../../protocol/rooms'
+import { STARTING, WAITING } from '../../protocol/games/phases'
+import { games } from '../games'
 import { waiting } from '../games/waiting'
 import type { Account } from '../accounts/account'
 import { Refusal } from '../api'
@@ -58,6 +60,7 @@ export const nextMId = (room: Room, { to }: { to?: unknown } = {}) =>
  * private talks and results of the game that had it would be open to others.
  */
 upgrade('gameIds', 'create table gameIds (last integer not null); insert into gameIds values (unixepoch())')
+if (!row('select 1 from gameIds')) run('insert into gameIds values (unixepoch())')
 const newGameId = () =>
   row<{ last: number }>('update gameIds set last = max(last + 1, ?) returning last', Math.floor(Date.now() / 1000))!.last
 
@@ -154,24 +157,27 @@ function newEnd({ since, until }: Round['phase'], now: number) {
   return until && now + Math.min(whole, Math.max(until - now, REST_OF_TURN))
 }
 
-/** Rooms go on where they were when the service stopped. Nobody was away while it was. */
+/** Nothing would ever end a phase that the game doesn't know. */
+const isLost = ({ kind, round: { phase } }: Room) =>
+  ![WAITING, STARTING].includes(phase.status) && !(phase.status in (games[kind]?.phases ?? {}))
+
+/** Rooms go on where they were when the service stopped, or begin anew where they can't. Nobody was away while it was. */
 function reopen(saved: Room) {
   const now = Date.now()
-  const phase = { ...saved.round.phase, until: newEnd(saved.round.phase, now) }
-  const round: Round = {
-    ...saved.round,
-    phase,
-    record: saved.round.record ?? [],
-    people: saved.round.people.map((person) => ({ ...person, seen: now, offline: false })),
-  }
-  // Versions and lines go on above everything that was told before.
-  const room: Room = { ...plain(), ...saved, version: now, lastMId: now, last: undefined, round }
-  if (!Object.hasOwn(roomKinds, room.kind)) throw new Error(`No room is of kind ${room.kind}`)
+  const { gId, phase, record = [] } = saved.round
+  if (!Object.hasOwn(roomKinds, saved.kind)) throw new Error(`No room is of kind ${saved.kind}`)
   // The next game of every room follows the last id.
-  if (!Number.isSafeInteger(round.gId)) throw new Error(`No game has the id ${round.gId}`)
-  for (const { uId } of round.people) places.set(uId, room)
-  for (const gId of gamesOf(room)) byGame.set(gId, room)
-  run('update gameIds set last = max(last, ?)', round.gId)
+  if (!Number.isSafeInteger(gId)) throw new Error(`No game has the id ${gId}`)
+  run('update gameIds set last = max(last, ?)', gId)
+  const people = saved.round.people.map((person) => ({ ...person, seen: now, offline: false }))
+  // Versions and lines go on above everything that was told before.
+  const room: Room = { ...plain(), ...saved, version: now, lastMId: now, last: undefined }
+  if (isLost(saved)) {
+    room.earlier = [gId, ...room.earlier]
+    room.round = newRound(people)
+  } else room.round = { gId, phase: { ...phase, until: newEnd(phase, now) }, people, record }
+  for (const { uId } of people) places.set(uId, room)
+  for (const id of gamesOf(room)) byGame.set(id, room)
   rooms.set(room.zId, room)
 }
 for (const { zId, read } of savedRooms()) {

@@ -99,5 +99,6 @@ export const toy: Game<Toy> = {
   results: [[gameH.overdata, overdata]],
   robot: ({ speaker, since }, seat, { now, after }) =>
     seat === speaker && now - since > after(3) - now ? { name: 'vover', given: {} } : undefined,
+  phases: { [TURN]: 'turn', [OVER]: 'over' },
   over: OVER,
 }

@@ -5,7 +5,7 @@ import { STORYTELLER } from '../town/town'
 import { calls, choices, reads, results } from './calls'
 import { act } from './moves'
 import { partners } from './partners'
-import { goOn, nobodyInside, OVER, SETUP } from './phases'
+import { goOn, nobodyInside, OVER, phases, SETUP } from './phases'
 import { robot } from './robots'
 import type { Dravel } from './state'
 import { idle, view, voice } from './view'
@@ -52,6 +52,7 @@ export const dravel: Game<Dravel> = {
   results,
   robot,
   isOut: ({ players }, seat) => players[seat]?.died !== undefined,
+  phases,
   over: OVER,
 }
 

@@ -5,7 +5,7 @@ import { hasGoddess, lineUp, type Variant } from './box'
 import { calls, results } from './calls'
 import { act, price } from './moves'
 import { outcome } from './outcome'
-import { enter, goOn, tick } from './phases'
+import { course, enter, goOn, tick } from './phases'
 import { robot } from './robots'
 import { withoutOldPlot } from './plot'
 import { before, type Korvane } from './state'
@@ -55,5 +55,6 @@ export const korvane = (variant: Variant): Game<Korvane> => ({
   calls,
   results,
   robot,
+  phases: course,
   over: phase.over,
 })

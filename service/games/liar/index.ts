@@ -3,7 +3,7 @@ import { lucks, phase } from '../../../protocol/games/liar'
 import type { Game } from '../game'
 import { act, playFor } from './moves'
 import { outcome, overdata } from './outcome'
-import { enter, goOn } from './phases'
+import { enter, goOn, phases } from './phases'
 import { robot } from './robot'
 import type { Liar } from './state'
 import { idle, view } from './view'
@@ -39,5 +39,6 @@ export const liar: Game<Liar> = {
   ],
   results: [[gameH.overdata, overdata]],
   robot,
+  phases,
   over: phase.over,
 }

@@ -14,7 +14,7 @@ interface Rule {
 }
 
 /** The course of a game. Each phase lasts as long as phones need to show it. */
-const phases: Record<number, Rule> = {
+export const phases: Record<number, Rule> = {
   [phase.luck]: { seconds: 3.2, next: phase.deal, enter: drawLuck },
   [phase.deal]: { seconds: (state) => living(state).length * DEAL_SECONDS + 0.6, next: phase.turns, enter: deal },
   [phase.turns]: { seconds: ({ idle = [], turn }) => (idle.filter((seat) => seat === turn).length > 1 ? 6 : 15), next: phase.turns },

@@ -9,7 +9,7 @@ import { outcome } from '../town/outcome'
 import { overdata, replay } from '../town/results'
 import { offers, priceOf } from './deal'
 import { act } from './moves'
-import { enter, goOn } from './phases'
+import { enter, goOn, phases } from './phases'
 import { robot } from './robot'
 import { GRAB, OVER, type Quick } from './state'
 import { idle, partners, view, voice } from './view'
@@ -56,5 +56,6 @@ export const quick: Game<Quick> = {
   ],
   robot,
   isOut: ({ players }, seat) => players[seat]?.died !== undefined,
+  phases,
   over: OVER,
 }

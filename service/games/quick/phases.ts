@@ -46,7 +46,7 @@ const toExecution = (state: Quick) => (tied(state).length ? TIED : EXECUTING)
 const HALF_NIGHT = 18
 
 /** The course of a game. */
-const phases: Record<number, Rule> = {
+export const phases: Record<number, Rule> = {
   [GRAB]: { seconds: 10, next: CARDS, leave: deal },
   [CARDS]: { seconds: 12, next: DUSK },
   [DUSK]: { seconds: 4, next: FIRST_DEEDS, enter: nightFalls },
