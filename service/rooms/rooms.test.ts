@@ -249,6 +249,7 @@ const toy: Game<Phase & { secrets: Record<number, number> }> = {
   view: ({ secrets }, seat) => ({ game: { statusData: {} }, seats: seat in secrets ? { [seat]: { selfRole: secrets[seat] } } : {} }),
   idle: { game: { statusData: {} } },
   robot: () => undefined,
+  phases: { 4000: 'first', 7000: 'second', 8000: 'over' },
   over: 8000,
 }
 
