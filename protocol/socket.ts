@@ -1,3 +1,4 @@
+import type { GameLine, GamePartner } from './endpoints/chat'
 import type { Feed } from './status'
 import type { ChatMessage, Flag, LevelUpNotice, MedalNotice, PrizeNotice, RedDotItem, Sex, SignInCalendar } from './records'
 import type { RewardEntry } from './rewards'
@@ -7,8 +8,8 @@ export interface SocketEvents {
   heartbeat: 'pong'
   /** New messages of a private conversation. */
   event_talk: { sender_id: number; receiver_id: number; data: ChatMessage[] }
-  /** Something was written in the private chat of the running game. */
-  event_game_talk: object
+  /** New lines in the private chat of a game, and with which partner. */
+  event_game_talk: Pick<GamePartner, 'receiver_id' | 'talk_type'> & { gId: number; data: GameLine[] }
   BonusNotice: PrizeNotice[]
   RegBonusNotice: PrizeNotice[]
   LoginNotice: LoginNotice[]

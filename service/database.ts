@@ -79,14 +79,20 @@ let undoing: (() => void)[] = []
 /** Whoever keeps a copy of rows in memory sets it back when the disk takes its change back. */
 export const onRollback = (restore: () => void) => void (db.inTransaction && undoing.push(restore))
 
+let telling: (() => void)[] = []
+/** Others hear of a change once it is on the disk: a moment earlier, it could still be taken back. */
+export const onCommit = (tell: () => void) => void (db.inTransaction ? telling.push(tell) : tell())
+
 /** All of it or nothing of it. Work within such work belongs to the whole. */
 export function together<T>(work: () => T): T {
   if (db.inTransaction) return work()
   undoing = []
+  telling = []
   db.exec('begin immediate')
   try {
     const result = work()
     db.exec('commit')
+    for (const tell of telling) attempt('Telling of a change', tell)
     return result
   } catch (error) {
     // A full disk has ended it already.

@@ -44,8 +44,7 @@ const percent = (done: number, all: number) => (done < all ? Math.round((done / 
 /** What each notice of the service changes in the app. */
 const effects: { [Event in SocketEvent]?: (content: SocketEvents[Event]) => unknown } = {
   event_talk: addToTalk,
-  // The room that has this talk open has this store as well.
-  event_game_talk: async () => (await import('@/store/game_dvn')).useGameDvn().setOnceGameChat(true),
+  event_game_talk: async (heard) => (await import('@/rooms/parts/chat/heard')).hear(heard),
   BonusNotice: (prizes) => prizes.forEach((prize) => useUser().pushWinningPrizesList({ ...prize, rType: 'win' })),
   RegBonusNotice: (prizes) => prizes.forEach((prize) => useUser().pushWinningPrizesList({ ...prize, rType: 'reg' })),
   LoginNotice: greet,

@@ -1,4 +1,5 @@
 import { defineStore } from 'pinia'
+import type { Gift } from '../../protocol/endpoints/game'
 import type { ChatMessage, Conversation } from '../../protocol/records'
 import { setters } from './setters'
 
@@ -7,6 +8,8 @@ const state = () => ({
   /** The messages of each conversation, by the other's public number. */
   chatList: {} as Record<number, ChatMessage[]>,
   scrollNow: false,
+  /** The catalogue of gifts, once somebody has asked for it. */
+  giftLists: [] as Gift[],
 
   young: true,
   chenmiShow: false,
@@ -38,6 +41,9 @@ export const useDialogue = defineStore('dialogue', {
       'movable',
       'updateFileCurrent',
     ),
+    UPDATE_GIFT(gifts: Gift[]) {
+      this.giftLists = gifts
+    },
     UPDATE_DIALOGUE(records: Conversation[]) {
       this.records = records
     },

@@ -26,8 +26,6 @@ const state = () => ({
   voteRecordList: [] as VoteRecord[],
   /** Who is picked for a nomination: the nominator, whom only the storyteller names, and the nominee. */
   voteArray: [] as NominationPicks,
-  /** Something was written in the game's private chat that is not loaded yet. */
-  onceGameChat: true,
 })
 type State = ReturnType<typeof state>
 
@@ -152,7 +150,7 @@ export const useGameDvn = defineStore('game_dvn', {
   },
 
   actions: {
-    ...setters<State>()('voteArray', 'onceGameChat'),
+    ...setters<State>()('voteArray'),
     /** The quick room's nominee; the same seat again takes the pick back. */
     selectVotePlayer(pick: NominationPick) {
       this.voteArray = pickNominee(this.voteArray, pick)
@@ -174,7 +172,6 @@ export const useGameDvn = defineStore('game_dvn', {
     resetGame() {
       this.voteRecordList = []
       this.voteArray = []
-      this.onceGameChat = true
     },
   },
 })

@@ -40,7 +40,7 @@ export const chat = {
   getGameChatRecords: im<GameTalk, { rows: GameLine[] }>('GET api/v1/records/gameRecords', {
     fixed: { record_id: 0, limit: 30 },
   }),
-  sendGameChatMessage: im<GameTalk & { text: string }>('POST api/v1/talk/message/gameText'),
+  sendGameChatMessage: im<GameTalk & { text: string }, GameLine>('POST api/v1/talk/message/gameText'),
   setGameChatRead: im<GameTalk>('POST api/v1/talk/game/unread/clear'),
   DravelGameVoteDataRequest: im<Poll, VoteRecord[]>('GET api/v1/dravelgame/votedata', { unsigned: true }),
 
@@ -75,6 +75,7 @@ export interface GamePartner {
 }
 
 export interface GameLine {
+  id: number
   user_id: number
   avatar: string
   content: string

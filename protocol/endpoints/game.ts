@@ -1,6 +1,6 @@
 import type { Action, FollowActions, GameAction, RoomActions, SwordActions, TeamActions } from '../actions'
 import { main, type None } from '../endpoint'
-import type { Flag, Purchase, RoomCard, SeatEntry, UserList, UserRecord, Zroom } from '../records'
+import type { ChatMessage, Flag, Purchase, RoomCard, SeatEntry, UserList, UserRecord, Zroom } from '../records'
 import type { RoomTypeCode } from '../rooms'
 import type { KorvaneOver, Mission, QuickStatus, TeamGameOver } from '../status'
 
@@ -37,7 +37,7 @@ export const game = {
   getGiftList: main<{ page: number; pageNum: number }, { giftList: Gift[]; user: Pick<UserRecord, 'userAsset'> }>('GET sys/giftlist'),
   userGiftBag: main<None, { giftList: BagGift[] }>('GET u/usergiftbag'),
   /** `giftArr` is the JSON text of `GiftOrder[]`. */
-  sendGift: main<{ giftArr: string } & Purchase, { coinNum: number; goldCoinNum: number }>('POST g/sgift'),
+  sendGift: main<{ giftArr: string } & Purchase, GiftsSent>('POST g/sgift'),
   sendDanMu: main<Line & Purchase>('GET g/sdan'),
   sendProcess: main<Line & Purchase>('GET g/dravelspublic'),
   getTurntable: main<None, Wheel & { winList: { up: string; down: string }[] }>('GET /g/turntable'),
@@ -182,6 +182,13 @@ export interface GiftOrder {
   giftId: number
   giftCount: number
   giftType: 1 | 2
+}
+
+/** What is left in the purse; and, outside a room, how the gifts stand in the talks with whom they were for. */
+export interface GiftsSent {
+  coinNum: number
+  goldCoinNum: number
+  messages?: ChatMessage[]
 }
 
 /** Something said to the room; `localMId` is the newest message that the sender has seen. */

@@ -42,9 +42,10 @@ it('carries a whisper to one person, who is told of it and sees how much is new'
   const { teller, players } = table
   const tell = vi.spyOn(socket, 'tell')
   expect(await write(teller, 0, '  你的邻座里\n有一名坏人 ')).toBe(true)
-  expect(tell.mock.calls.map(([uId, event]) => [uId, event])).toEqual([
-    [teller.account.uId, 'event_game_talk'],
-    [players[0]!.account.uId, 'event_game_talk'],
+  const data = [expect.objectContaining({ content: '你的邻座里 有一名坏人', user_id: teller.account.korvaneId })]
+  expect(tell.mock.calls).toEqual([
+    [teller.account.uId, 'event_game_talk', expect.objectContaining({ receiver_id: 1, data })],
+    [players[0]!.account.uId, 'event_game_talk', expect.objectContaining({ receiver_id: 16, data })],
   ])
   tell.mockRestore()
   await write(teller, 0, '晚安')

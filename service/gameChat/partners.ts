@@ -14,7 +14,7 @@ const isOfEvilSide = (room: Room, seat: number) => partnersOf(room, seat).some((
 
 export function write(room: Room, from: number, to: number, text: string) {
   const evil = () => seated(room.round).flatMap(({ seat }) => (isOfEvilSide(room, seat) ? seat : []))
-  whisper(room.round, { from, to, text }, to === EVIL_SIDE ? evil() : [to])
+  return whisper(room.round, { from, to, text }, to === EVIL_SIDE ? evil() : [to])
 }
 
 /** What a robot on this seat knows beside the game. */

@@ -1,32 +1,29 @@
-import { db, forget, onRollback, upgrade } from '../database'
+import { addMessage, messagesIn, threadOfGame } from '../chat/messages'
+import { db, forget, onCommit, onRollback } from '../database'
 import { EVIL_SIDE, type Whisper } from '../games/talk'
 import type { Round } from '../rooms/room'
 import { whoSits } from '../rooms/seats'
 import { tell } from '../socket'
+import { lineFrom, partnerId } from './lines'
 
 /** What is written privately in a game, and how far each has read. It is on the disk before anybody hears of it. */
 
+type Said = Whisper & { id: number }
+
 interface Talk {
-  whispers: Whisper[]
+  whispers: Said[]
   /** How many of the whispers somebody had seen when they last looked at a conversation, by reader and partner. */
   seen: Map<string, number>
 }
 
 db.exec(
-  `create table if not exists whispers (gId integer not null, at integer not null, sender integer not null, receiver integer not null, text text not null)`,
-)
-db.exec('create index if not exists whispersOfGame on whispers (gId)')
-upgrade('whispers', 'alter table whispers add column round integer not null default 0')
-db.exec(
   `create table if not exists whispersSeen (gId integer not null, conversation text not null, seen integer not null, primary key (gId, conversation))`,
 )
 
-forget('delete from whispers where at < ?', 7)
 // The numbers of games are the seconds at which they began.
+forget("delete from messages where thread > 'game' and thread < 'game ' || (? / 1000)", 7)
 forget('delete from whispersSeen where gId < ? / 1000', 7)
 
-const write = db.prepare('insert into whispers (gId, at, sender, receiver, text, round) values (?, ?, ?, ?, ?, ?)')
-const read = db.prepare('select sender as "from", receiver as "to", text, at, round from whispers where gId = ? order by rowid')
 const writeSeen = db.prepare('insert or replace into whispersSeen values (?, ?, ?)')
 const readSeen = db.prepare('select conversation, seen from whispersSeen where gId = ?')
 
@@ -36,7 +33,15 @@ function talkIn(round: Round): Talk {
   const known = talks.get(round)
   if (known) return known
   const marks = readSeen.all(round.gId) as { conversation: string; seen: number }[]
-  const talk = { whispers: read.all(round.gId) as Whisper[], seen: new Map(marks.map(({ conversation, seen }) => [conversation, seen])) }
+  const whispers = messagesIn(threadOfGame(round.gId)).map(({ id, sender: from, receiver: to, text, at, more }): Said => ({
+    id,
+    from,
+    to,
+    text,
+    at,
+    ...(JSON.parse(more) as { round: number }),
+  }))
+  const talk = { whispers, seen: new Map(marks.map(({ conversation, seen }) => [conversation, seen])) }
   talks.set(round, talk)
   return talk
 }
@@ -63,16 +68,24 @@ export function markRead(round: Round, seat: number, partner: number) {
   writeSeen.run(round.gId, key(seat, partner), whispers.length)
 }
 
-/** `listeners` are the seats that can hear it. */
-export function whisper(round: Round, { from, to, text }: Omit<Whisper, 'at'>, listeners: number[] = [to]) {
-  const said = { from, to, text, at: Date.now(), round: round.phase.round }
-  write.run(round.gId, said.at, from, to, text, said.round)
-  talkIn(round).whispers.push(said)
+/** `listeners` are the seats that can hear it. Each gets the line itself, as part of the conversation that it belongs to there. */
+export function whisper(round: Round, { from, to, text }: Pick<Whisper, 'from' | 'to' | 'text'>, listeners: number[] = [to]): Said {
+  // What was said before is read first, or this line would stand there twice.
+  const { whispers } = talkIn(round)
+  const about = { round: round.phase.round }
+  const { id, at } = addMessage({ thread: threadOfGame(round.gId), sender: from, receiver: to, text, more: about })
+  const said = { id, from, to, text, at, ...about }
+  whispers.push(said)
   onRollback(() => talks.delete(round))
-  for (const seat of new Set([from, ...listeners])) {
-    const person = whoSits(round, seat)
-    if (person && !person.robot) tell(person.uId, 'event_game_talk', {})
-  }
+  onCommit(() => {
+    for (const seat of new Set([from, ...listeners])) {
+      const person = whoSits(round, seat)
+      const partner = to === EVIL_SIDE || seat === from ? to : from
+      if (person && !person.robot)
+        tell(person.uId, 'event_game_talk', { gId: round.gId, ...partnerId(partner), data: [lineFrom(round, said)] })
+    }
+  })
+  return said
 }
 
 /** Everything that somebody on a seat can have read. */

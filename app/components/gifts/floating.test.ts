@@ -27,12 +27,15 @@ it('plays the effect of a player once in a room, and forgets other rooms', () =>
   expect(markPlayed(first.records, 9, 2)).toEqual({ isNew: true, records: ['9_2'] })
 })
 
-it('lists who can get a gift: the storyteller, then by seat, without the player', () => {
-  const list = receivers([seat(5, 1), empty, seat(4, 0), seat(6, 2)], seat(9, 15), seat(6, 2))
-  expect(list.map(({ korvaneId, qIndex }) => [korvaneId, qIndex])).toEqual([
-    [9, 15],
-    [4, 0],
-    [5, 1],
+it('lists who can get a gift: the player, the storyteller, then by seat; and whoever watches and is meant', () => {
+  const self = seat(6, 2)
+  const list = receivers([seat(5, 1), empty, seat(4, 0), self], seat(9, 15), self, seat(7, -1))
+  expect(list.map(({ korvaneId, label }) => [korvaneId, label])).toEqual([
+    [6, '自己'],
+    [9, '说书'],
+    [4, '1'],
+    [5, '2'],
+    [7, '观众'],
   ])
 })
 

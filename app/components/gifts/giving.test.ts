@@ -2,6 +2,7 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import * as API from '@/api'
+import type { GiftOrder } from '../../../protocol/endpoints/game'
 import { quickGifts } from './giving'
 
 beforeEach(() => {
@@ -10,30 +11,30 @@ beforeEach(() => {
 })
 afterEach(() => vi.useRealTimers())
 
-it('counts every quick tap once, also those that come while a gift is on its way', async () => {
-  const sent: [giftId: number, yUId: number, giftCount: number][] = []
+it('counts every quick tap once, also those that come while gifts are on their way', async () => {
+  const sent: [giftId: number, yUId: number, giftCount: number][][] = []
   vi.spyOn(API.game, 'sendGift').mockImplementation(async ({ giftArr }) => {
-    const [{ giftId, yUId, giftCount }] = JSON.parse(String(giftArr))
-    sent.push([giftId, yUId, giftCount])
+    const orders = JSON.parse(String(giftArr)) as GiftOrder[]
+    sent.push(orders.map(({ giftId, yUId, giftCount }) => [giftId, yUId, giftCount]))
     await new Promise((answered) => setTimeout(answered, 1000))
     return { error: { errno: 200, errmsg: '', usermsg: '' } } as never
   })
   const give = quickGifts('')
+  const tap = (giftId: number, yUId: number, most?: number) => give({ giftId, yUId, giftCount: 1, giftType: 1 }, most)
   const [flower, bomb] = [1, 3]
-  for (const [gift, to] of [
-    [flower, 10],
-    [flower, 10],
-    [bomb, 10],
-    [flower, 11],
-  ] as const)
-    give(gift, to)
+  tap(flower, 10)
+  tap(flower, 10)
+  tap(bomb, 10)
+  tap(flower, 11)
   await vi.advanceTimersByTimeAsync(600)
-  for (let tap = 0; tap < 2; tap++) give(flower, 10)
+  for (let time = 0; time < 3; time++) tap(flower, 10, 2)
   await vi.advanceTimersByTimeAsync(3000)
   expect(sent).toEqual([
-    [flower, 10, 2],
-    [bomb, 10, 1],
-    [flower, 11, 1],
-    [flower, 10, 2],
+    [
+      [flower, 10, 2],
+      [bomb, 10, 1],
+      [flower, 11, 1],
+    ],
+    [[flower, 10, 2]],
   ])
 })

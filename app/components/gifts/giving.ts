@@ -3,46 +3,63 @@ import { purchase, toRecharge } from '@/components/money/purchase'
 import { storage } from '@/platform/storage'
 import { useMyGame } from '@/store/my_game'
 import { pause } from '@/utils/time'
-import type { GiftOrder } from '../../../protocol/endpoints/game'
+import type { GiftOrder, GiftsSent } from '../../../protocol/endpoints/game'
 
-/** Gives a gift to somebody in the room; everybody there sees it come. Answers whether it was given. `poor` names the event of a purse that held too little. */
-export async function giveGift(
-  gift: Pick<GiftOrder, 'yUId' | 'giftId' | 'giftCount' | 'giftType'>,
-  poor: string,
-  details: object = {},
-): Promise<boolean> {
+export type Wish = Pick<GiftOrder, 'yUId' | 'giftId' | 'giftCount' | 'giftType'>
+
+/** Where gifts are given, and what follows. */
+export interface GivingPlace {
+  /** The room whose people see them come. A gift outside a room stands in the talk with whom it is for. */
+  room?: { gId: number; zId: number }
+  onGiven?: (gifts: Wish[], sent: Partial<GiftsSent>) => unknown
+}
+
+/** The room that the player is in. */
+export const inRoom = (): GivingPlace => {
   const store = useMyGame()
-  const order: GiftOrder = { uId: storage.get('uid') ?? '', gId: store.gameId, ...gift }
-  const sent = await purchase({
-    // The same gift in the next game of the room is no other one.
-    what: { ...order, gId: store.roomId },
-    send: (paying) => API.game.sendGift({ giftArr: JSON.stringify([order]), ...paying }),
-    refused: '送礼失败',
-    poor: () => toRecharge(poor, details),
-  })
-  if (sent) void store.gameCommonMessage()
-  return Boolean(sent)
+  return { room: { gId: store.gameId, zId: store.roomId }, onGiven: () => void store.gameCommonMessage() }
 }
 
 /** Taps that follow one another so fast are one gift with a number. */
-const TOGETHER = 300
+const TOGETHER = 200
 
-/** Small gifts by a tap of their own: a tap gives one, quick taps give more. Those that come while one is on its way are the next. */
-export function quickGifts(poor: string) {
-  const taps = new Map<string, number>()
+const isSame = (one: Wish, other: Wish) => one.yUId === other.yUId && one.giftId === other.giftId && one.giftType === other.giftType
 
-  async function send(key: string, giftId: number, yUId: number) {
+/**
+ * Gives what is tapped, every tap of it: quick ones go out together, with their sum, and those that come while some are on their way
+ * are the next. `poor` names the event of a purse that held too little; what it wanted goes with it.
+ */
+export function quickGifts(poor: string, place: () => GivingPlace = inRoom) {
+  let waiting: Wish[] = []
+  let busy = false
+
+  async function send(): Promise<void> {
     await pause(TOGETHER)
-    const giftCount = taps.get(key)!
-    taps.set(key, 0)
-    const given = await giveGift({ yUId, giftId, giftCount, giftType: 1 }, poor)
-    if (given && taps.get(key)) return send(key, giftId, yUId)
-    taps.delete(key)
+    const [gifts, { room, onGiven }] = [waiting, place()]
+    waiting = []
+    const uId = storage.get<string>('uid') ?? ''
+    const sent = await purchase({
+      // The same gift in the next game of the room is no other one.
+      what: [room?.zId, gifts],
+      send: (paying) =>
+        API.game.sendGift({ giftArr: JSON.stringify(gifts.map((gift): GiftOrder => ({ uId, gId: room?.gId ?? 0, ...gift }))), ...paying }),
+      refused: '送礼失败',
+      poor: () => toRecharge(poor, gifts[0]),
+    })
+    if (sent) onGiven?.(gifts, sent)
+    // Whoever hears that it failed decides anew.
+    else waiting = []
+    if (waiting.length) return send()
+    busy = false
   }
-  return (giftId: number, yUId: number) => {
-    const key = `${giftId} ${yUId}`
-    const waiting = taps.get(key)
-    taps.set(key, (waiting ?? 0) + 1)
-    if (waiting === undefined) void send(key, giftId, yUId)
+
+  /** `most` is how many there are. */
+  return (wish: Wish, most = Infinity) => {
+    const same = waiting.find((other) => isSame(wish, other))
+    if (same) same.giftCount = Math.min(most, same.giftCount + wish.giftCount)
+    else waiting.push({ ...wish })
+    if (busy) return
+    busy = true
+    void send()
   }
 }

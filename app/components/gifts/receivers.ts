@@ -2,28 +2,38 @@ import { isTaken } from '@/rooms/session/session'
 import type { Seat, SeatEntry } from '../../../protocol/records'
 import { LEADER } from '../../../protocol/rooms'
 
-/** Somebody who can get a gift. */
+/** Somebody who can get a gift, and what the panel calls them. */
 export interface GiftTarget {
-  avat: string
-  /** The seat, from 0 on. */
-  qIndex: number
   korvaneId: number
-  isStoryPlayer: boolean
+  avat?: string
+  label?: string
 }
 
-export const targetOf = ({ userBase, userGame }: SeatEntry, isStoryPlayer = false): GiftTarget => ({
-  avat: userBase.cdnPortraitUrl,
-  qIndex: isStoryPlayer ? LEADER : userGame.seqId,
+const targetOf = ({ userBase }: SeatEntry, label: string): GiftTarget => ({
   korvaneId: userBase.korvaneId,
-  isStoryPlayer,
+  avat: userBase.cdnPortraitUrl,
+  label,
 })
 
-/** Everybody else at the table: whoever leads the story first, then seat by seat. */
-export function receivers(seats: readonly Seat[], storyPlayer: SeatEntry | undefined, self: SeatEntry | undefined): GiftTarget[] {
-  const leader = storyPlayer?.userBase.korvaneId
-  const others = seats.filter(isTaken).filter(({ userBase }) => userBase.korvaneId !== leader)
-  return [
-    ...(storyPlayer ? [targetOf(storyPlayer, true)] : []),
-    ...others.map((seat) => targetOf(seat)).sort((one, other) => one.qIndex - other.qIndex),
-  ].filter(({ korvaneId }) => korvaneId !== self?.userBase.korvaneId)
+/**
+ * Everybody at the table: the player, whoever leads the story, then seat by seat.
+ * Somebody who only watches is there while a gift is meant for them.
+ */
+export function receivers(
+  seats: readonly Seat[],
+  storyPlayer: SeatEntry | undefined,
+  self: SeatEntry | undefined,
+  meant?: SeatEntry,
+): GiftTarget[] {
+  const others = seats
+    .filter(isTaken)
+    .filter(({ userGame }) => userGame.seqId !== LEADER)
+    .sort((one, other) => one.userGame.seqId - other.userGame.seqId)
+  const all = [
+    ...(self ? [targetOf(self, '自己')] : []),
+    ...(storyPlayer ? [targetOf(storyPlayer, '说书')] : []),
+    ...others.map((seat) => targetOf(seat, String(seat.userGame.seqId + 1))),
+    ...(meant ? [targetOf(meant, '观众')] : []),
+  ]
+  return all.filter(({ korvaneId }, at) => all.findIndex((target) => target.korvaneId === korvaneId) === at)
 }

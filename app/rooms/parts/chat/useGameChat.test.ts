@@ -1,13 +1,14 @@
 // @vitest-environment happy-dom
 import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { effectScope, type EffectScope, shallowRef } from 'vue'
+import { effectScope, type EffectScope } from 'vue'
 import * as API from '@/api'
 import { shownToast } from '@/components/kit/toast'
 import { sampleStatus } from '@/rooms/session/sample'
 import { useMyGame } from '@/store/my_game'
 import type { GameLine, GamePartner } from '../../../../protocol/endpoints/chat'
 import { firstPartner, unreadOf, withSeat } from './chat'
+import { hear } from './heard'
 import { useGameChat } from './useGameChat'
 
 vi.mock('@/rooms/session/page', () => ({ openRoomPage: vi.fn(), closeRoomPage: vi.fn() }))
@@ -20,18 +21,18 @@ const partner = (seat: number, unread_num = 0): GamePartner => ({
   unread_num,
   msg_text: '',
 })
-const said = (...texts: string[]) => answer({ rows: texts.map((content): GameLine => ({ user_id: 7, avatar: '', content })) })
+const line = (content: string, id: number): GameLine => ({ id, user_id: 7, avatar: '', content })
+const said = (...texts: string[]) => answer({ rows: texts.map((text, at) => line(text, texts.length - at)) })
 
 const setUp = () => ({
   list: vi.spyOn(API.gameB, 'game_realList').mockResolvedValue(answer([partner(15, 1), partner(0)])),
   records: vi.spyOn(API.chat, 'getGameChatRecords').mockResolvedValue(said('二', '一')),
   read: vi.spyOn(API.chat, 'setGameChatRead').mockResolvedValue(answer(undefined)),
-  send: vi.spyOn(API.chat, 'sendGameChatMessage').mockResolvedValue(answer(undefined)),
+  send: vi.spyOn(API.chat, 'sendGameChatMessage').mockImplementation(async ({ text }) => answer(line(text, 9))),
 })
 let api: ReturnType<typeof setUp>
 let scope: EffectScope
 let chat: ReturnType<typeof useGameChat>
-const news = shallowRef(false)
 const soon = () => vi.advanceTimersByTimeAsync(0)
 const texts = () => chat.talk.value.map(({ content }) => content)
 
@@ -43,7 +44,7 @@ beforeEach(async () => {
   useMyGame().$patch({ gameName: 'game_dvn', gameId: 70 })
   useMyGame().applyStatus(sampleStatus({ game: { status: 14_000 } }))
   scope = effectScope()
-  chat = scope.run(() => useGameChat({ partners: (gId) => API.gameB.game_realList({ gId }), news }))!
+  chat = scope.run(() => useGameChat({ partners: (gId) => API.gameB.game_realList({ gId }) }))!
   await soon()
 })
 afterEach(() => {
@@ -58,13 +59,17 @@ it('counts what is unread while closed, and what is open is read', async () => {
   expect([chat.unread.value[0], texts(), api.read.mock.calls.length]).toEqual([0, ['一', '二'], 1])
 })
 
-it('each push fetches what is new', async () => {
-  for (const unread of [2, 3]) {
-    api.list.mockResolvedValueOnce(answer([partner(15, unread)]))
-    news.value = true
-    await soon()
-    expect(chat.unread.value[0]).toBe(unread)
-  }
+const push = (seat: number, text: string, id: number) => hear({ gId: 70, receiver_id: seat + 1, talk_type: 1, data: [line(text, id)] })
+it('a pushed line is there without a question, once, and read where its conversation is open', async () => {
+  push(0, '在吗', 5)
+  expect(chat.unread.value).toEqual([2, expect.objectContaining({ seq_id: 0, msg_text: '在吗' })])
+  chat.select(chat.partners.value[0])
+  await soon()
+  for (let time = 0; time < 2; time++) push(15, '三', 6)
+  expect([texts(), chat.unread.value[0], api.list.mock.calls.length, api.read.mock.calls.length]).toEqual([['一', '二', '三'], 1, 1, 1])
+  chat.select(undefined)
+  await soon()
+  expect(api.read).toHaveBeenCalledTimes(2)
 })
 
 it('by day there are more people to write to', async () => {

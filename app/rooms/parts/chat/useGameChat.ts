@@ -1,12 +1,15 @@
-import { computed, onScopeDispose, reactive, type Ref, shallowRef, watch } from 'vue'
+import { computed, onScopeDispose, reactive, shallowRef, watch } from 'vue'
 import * as API from '@/api'
 import { dataOf, granted } from '@/api/granted'
+import { merged } from '@/components/chat/lines'
 import { listening } from '@/connection'
 import { useMyGame } from '@/store/my_game'
+import { useMyPublic } from '@/store/my_public'
 import { pause } from '@/utils/time'
 import type { GameLine, GamePartner } from '../../../../protocol/endpoints/chat'
 import type { ImReply } from '../../../../protocol/replies'
 import { keyOf, type TalkTip, unreadOf } from './chat'
+import { onHeard } from './heard'
 
 const SECOND = 1000
 
@@ -16,8 +19,6 @@ export interface ChatSource {
   partners(gId: number): Promise<ImReply<GamePartner[]>>
   /** Phrases for whoever leads, new in each round; nothing for everybody else. */
   tips?(gId: number): Promise<ImReply<TalkTip[]>> | undefined
-  /** Something was written that is not here yet. */
-  news: Ref<boolean>
 }
 
 /** The conversations of a running game. They stay up to date while nobody looks, so that the unread count is true. */
@@ -38,7 +39,6 @@ export function useGameChat(source: ChatSource) {
   let asked = 0
   async function loadPartners() {
     const [gId, own] = [room.gameId, ++asked]
-    source.news.value = false
     const list = dataOf(await source.partners(gId).catch(() => undefined))
     if (own !== asked || isPast(gId) || !list) return
     partners.value = list
@@ -52,18 +52,25 @@ export function useGameChat(source: ChatSource) {
     if (!partner) return
     const records = dataOf(await API.chat.getGameChatRecords(talkWith(partner)).catch(() => undefined))
     // Meanwhile the player may read another conversation.
-    if (!gone && isChosen(partner) && records) talk.value = (records.rows ?? []).toReversed()
+    if (!gone && isChosen(partner) && records) talk.value = merged(talk.value, records.rows ?? [])
   }
 
+  const change = (partner: GamePartner, fields: Partial<GamePartner>) =>
+    (partners.value = partners.value.map((other) => (keyOf(other) === keyOf(partner) ? { ...other, ...fields } : other)))
+
+  /** Lines came while their conversation was open: the service hears that they were read once it closes. */
+  let seen = false
   /** Marks the open conversation as read. */
   async function markRead() {
     const partner = partners.value.find(isChosen)
-    if (!partner?.unread_num) return
-    partners.value = partners.value.map((other) => (other === partner ? { ...other, unread_num: 0 } : other))
+    if (!partner || !(partner.unread_num || seen)) return
+    seen = false
+    change(partner, { unread_num: 0 })
     await API.chat.setGameChatRead(talkWith(partner)).catch(() => {})
   }
 
   function select(partner: GamePartner | undefined) {
+    if (seen) void markRead()
     if (!partner || !isChosen(partner)) talk.value = []
     chosen.value = partner
     void markRead()
@@ -93,10 +100,18 @@ export function useGameChat(source: ChatSource) {
     },
     { immediate: true },
   )
-  watch(
-    () => room.isStart && source.news.value,
-    (news) => news && refresh(),
-  )
+  onHeard(({ gId, data, ...from }) => {
+    if (isPast(gId)) return
+    const partner = partners.value.find((known) => keyOf(known) === keyOf(from))
+    // Whoever could not be written to until now stands in a new list.
+    if (!partner) return void loadPartners()
+    const me = Number(useMyPublic().userInfo.userBase.korvaneId)
+    const others = data.filter(({ user_id }) => user_id !== me).length
+    change(partner, { msg_text: data.at(-1)!.content, unread_num: isChosen(partner) ? 0 : partner.unread_num + others })
+    if (!isChosen(partner)) return
+    talk.value = merged(talk.value, data)
+    seen ||= others > 0
+  })
   /** The storyteller's phrases change with each round. */
   watch(
     () => room.isStart && room.currentRound,
@@ -121,10 +136,11 @@ export function useGameChat(source: ChatSource) {
     sending = true
     try {
       await pause(Math.max(0, accepted + SECOND - Date.now()))
-      if (!(await granted(API.chat.sendGameChatMessage({ ...talkWith(partner), text }), '发送失败', '发送失败'))) return
+      const said = dataOf(await granted(API.chat.sendGameChatMessage({ ...talkWith(partner), text }), '发送失败', '发送失败'))
+      if (!said) return
       accepted = Date.now()
       if (drafts[keyOf(partner)] === text) delete drafts[keyOf(partner)]
-      await loadTalk()
+      if (isChosen(partner)) talk.value = merged(talk.value, [said])
     } finally {
       sending = false
     }
