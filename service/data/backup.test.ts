@@ -1,7 +1,7 @@
 import Database from 'libsql'
 import { spawn } from 'node:child_process'
 import { once } from 'node:events'
-import { mkdirSync, mkdtempSync, readdirSync, rmSync, statSync, writeFileSync } from 'node:fs'
+import { mkdirSync, mkdtempSync, readdirSync, rmSync, statSync, utimesSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { afterAll, expect, it } from 'vitest'
@@ -70,7 +70,13 @@ it('makes two copies in one second, and leaves nothing behind when it fails', ()
   expect(() => backUp(data, copies)).toThrow()
   writeFileSync(databaseIn(data), 'no database')
   expect(() => backUp(data, copies)).toThrow('not a database')
-  expect(readdirSync(copies)).toHaveLength(2)
+  // A killed one could not clear up after itself.
+  for (const [name, age] of Object.entries({ 'quelmora-old.part': 2, 'quelmora-new.part': 0 })) {
+    mkdirSync(join(copies, name))
+    utimesSync(join(copies, name), new Date(), new Date(Date.now() - age * 86_400_000))
+  }
+  expect(() => backUp(data, copies)).toThrow()
+  expect(readdirSync(copies)).toEqual([...made.map((copy) => copy.split('/').at(-1)), 'quelmora-new.part'])
 })
 
 it('says so where there is nothing to copy', () => expect(() => backUp(join(here, 'nowhere'), here)).toThrow('there is no database'))

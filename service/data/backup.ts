@@ -1,6 +1,7 @@
 import Database from 'libsql'
-import { constants, copyFileSync, existsSync, mkdirSync, readdirSync, renameSync, rmdirSync, rmSync } from 'node:fs'
+import { constants, copyFileSync, existsSync, mkdirSync, readdirSync, renameSync, rmdirSync, rmSync, statSync } from 'node:fs'
 import { join } from 'node:path'
+import { DAY } from '../time'
 import { databaseIn, makeFolder, shut, uploadsIn } from './folder'
 
 /** A picture can be deleted while the others are copied. */
@@ -26,6 +27,13 @@ function copyAll(data: string, draft: string) {
   for (const name of existsSync(pictures) ? readdirSync(pictures) : []) copyPicture(join(pictures, name), join(uploadsIn(draft), name))
 }
 
+/** What a killed back-up has left. None takes a day. */
+function clearAway(into: string) {
+  const drafts = readdirSync(into).filter((name) => /^quelmora-.*\.part$/.test(name))
+  for (const path of drafts.map((name) => join(into, name)))
+    if (Date.now() - statSync(path).mtimeMs > DAY) rmSync(path, { recursive: true, force: true })
+}
+
 /** Takes a name that no other back-up has, nor one that is being made in the same second. */
 function begin(name: string) {
   for (let count = 1; ; count++) {
@@ -49,6 +57,7 @@ function begin(name: string) {
 export function backUp(data: string, into: string, now = new Date()): string {
   if (!existsSync(databaseIn(data))) throw new Error(`there is no database in ${data}`)
   makeFolder(into)
+  clearAway(into)
   const { copy, draft } = begin(join(into, `quelmora-${now.toISOString().slice(0, 19).replaceAll(':', '-')}`))
   try {
     copyAll(data, draft)
