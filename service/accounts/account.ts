@@ -30,6 +30,10 @@ export interface Account {
   /** The card and the animation that announce the player in a room. */
   entrance: string
   effect: string
+  /** The ring around the portrait of whoever speaks. */
+  speak: string
+  /** The place in which rooms that the player opens begin. */
+  room: string
 
   /** What the ledger adds up to. */
   coins: number
@@ -80,6 +84,8 @@ const columns: Record<keyof Account, string> = {
   frame: "text not null default ''",
   entrance: "text not null default ''",
   effect: "text not null default ''",
+  speak: "text not null default ''",
+  room: "text not null default ''",
   coins: 'integer not null default 0',
   goldCoins: 'integer not null default 0',
   earnings: 'integer not null default 0',

@@ -14,9 +14,10 @@ const movingFrames = new Map(
   goodsTable.filter((goods) => goods.moves).map(({ picture }) => [`/goods/${picture}.svg`, `/svga/${picture}.svga`]),
 )
 
-/** How the player enters a room. */
-const entranceOf = ({ entrance, effect }: Account): Partial<UserRecord['userBase']> => ({
+/** How the player enters a room, and speaks there. */
+const movesOf = ({ entrance, effect, speak }: Account): Partial<UserRecord['userBase']> => ({
   ...(entrance && { equipSpecialCard: `/svga/${entrance}.svga`, equipSpecialCardIsSvga: 1 }),
+  ...(speak && { equipMicrophoneEffects: `/svga/${speak}.svga` }),
   ...(effect && { equipSpecialEffects: `/svga/${effect}.svga`, equipSpecialEffectsIsFull: flag(fullScreen.has(effect)) }),
 })
 
@@ -36,7 +37,7 @@ function publicRecord(account: Account): Omit<UserRecord, 'userFollow' | 'userMe
       cdnPortraitUrl: account.portrait,
       equipAvatarFrame: account.frame,
       equipAvatarFrameIndex: movingFrames.get(account.frame),
-      ...entranceOf(account),
+      ...movesOf(account),
       creditScore: account.creditScore,
       familyId: account.familyId,
     },

@@ -2,13 +2,14 @@ import { game } from '../../protocol/endpoints/game'
 import { lineTypes } from '../../protocol/lines'
 import { type Account, changeAccount } from '../accounts/account'
 import { userRecord } from '../accounts/profile'
-import { serve } from '../api'
+import { Refusal, serve } from '../api'
 import { addFeat } from '../feats/feats'
+import { bagOf, takeFromBag } from '../goods/bag'
+import { validity } from '../goods/validity'
 import { type About, book } from '../money/ledger'
 import { refuseTeenagers, sell } from '../money/purchase'
 import { onPage, pageAsked } from '../pages'
 import { post } from '../rooms/feed'
-import { bagOf, takeFromBag } from './bags'
 import { catalogue } from './catalogue'
 import { type Giving, priceOfGiving, readOrders } from './orders'
 
@@ -17,7 +18,16 @@ serve(game.getGiftList, ({ page, pageNum }, { account }) => ({
   user: { userAsset: userRecord(account, account).userAsset },
 }))
 
-serve(game.userGiftBag, (_given, { account }) => ({ giftList: bagOf(account) }))
+/** Gifts that were won and not yet given, in the order of the catalogue. */
+serve(game.userGiftBag, (_given, { account }) => {
+  const held = new Map(bagOf(account).map((pieces) => [pieces.thing, pieces]))
+  return {
+    giftList: catalogue.flatMap(({ row, gift }) => {
+      const pieces = held.get(row.picture)
+      return pieces ? [{ ...gift, surplus_num: pieces.count, time_show: validity(pieces.until) }] : []
+    }),
+  }
+})
 
 /** As the ledger of the one tells of the other. */
 const aboutGift = ({ row, count, room }: Giving, { korvaneId }: Account): About => ({
@@ -30,7 +40,7 @@ const aboutGift = ({ row, count, room }: Giving, { korvaneId }: Account): About 
 /** The receiver gains charm, and earns by what others pay in gold diamonds. */
 function give(from: Account, giving: Giving) {
   const { to, row, gift, count, fromBag } = giving
-  if (fromBag) takeFromBag(from, row.picture, count)
+  if (fromBag && !takeFromBag(from, row.picture, count)) throw new Refusal('背包里的礼物不够了')
   const earns = row.gold && !fromBag && to !== from
   book(to, 'giftReceived', { earnings: earns ? row.price * count : 0 }, aboutGift(giving, from))
   changeAccount(to, { charm: to.charm + gift.charm_num * count })

@@ -4,8 +4,8 @@ import type { Account } from '../accounts/account'
 import { Refusal, serve } from '../api'
 import { chance } from '../chance'
 import { db, row, rows, run } from '../database'
+import { putInBag } from '../goods/bag'
 import { sell } from '../money/purchase'
-import { putInBag } from './bags'
 import { gainPoint, type Luck, noLuck, prizeFor } from './luck'
 
 db.exec(`create table if not exists luck (

@@ -37,15 +37,15 @@ export const gifts: GiftRow[] = [
   goldGift('moon', '满月', 1888, 0),
 ]
 
-interface GoodsRow {
+export interface GoodsRow {
   /**
    * `goods/<picture>.svg`; a room has one for the night and one for the day (`-night`, `-day`).
    * What moves (entrance cards, entrance effects, speaking rings, some frames) also stands in `svga/<picture>.svga`.
    */
   picture: string
   name: string
-  kind: 'frame' | 'room' | 'entrance' | 'effect' | 'speak'
-  /** For 7 days, 30 days and for good; a price of 0 is not for sale. */
+  kind: 'frame' | 'room' | 'entrance' | 'effect' | 'speak' | 'card'
+  /** For 7 days, 30 days and for good, or for one card, however many; a price of 0 is not for sale. */
   prices: [week: number, month: number, forever: number]
   gold: boolean
   /** An entrance effect plays over the whole screen, not in a band across it. */
@@ -91,6 +91,7 @@ export const goodsTable: GoodsRow[] = [
   { ...goods('effect', 'moonrise', '满月升起', 168, true), fullScreen: true },
   goods('speak', 'stars', '星光声波', 48),
   goods('speak', 'hearts', '心动声波', 48),
+  { ...goods('card', 'time', '加时卡', 0), prices: [180, 180, 180] },
 ]
 
 /** `medal/<picture>.svg`, and `medal/<picture>-grey.svg` until it is earned. */

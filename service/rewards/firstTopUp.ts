@@ -6,10 +6,10 @@ import { db, row, run } from '../database'
 import { addOffer } from '../money/orders'
 import { dayOf } from '../time'
 import { has, once } from './once'
-import { give, type Rewards } from './rewards'
+import { give } from './rewards'
 
 /** The pack for a first payment: gold diamonds at once, and something more on each of three days. */
-const days: Rewards[] = [
+const days: Record<string, number>[] = [
   { coins: 100, flower: 20, kiss: 3 },
   { coins: 150, kiss: 5, ring: 1 },
   { coins: 200, wish: 1, car: 1 },
@@ -30,7 +30,7 @@ addOffer({
 const claimOf = (day: number) => `first top-up ${day}`
 const names = ['第一天', '第二天', '第三天']
 
-const dayRecord = (rewards: Rewards, at: number): FirstTopUpDay => ({
+const dayRecord = (rewards: Record<string, number>, at: number): FirstTopUpDay => ({
   id: at + 1,
   name: names[at]!,
   coin_nums: rewards.coins ?? 0,

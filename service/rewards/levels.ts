@@ -3,16 +3,18 @@ import { type Account, onAccountChange } from '../accounts/account'
 import { ladders, levelAt } from '../accounts/levels'
 import { keepNotice } from './keeping'
 import { asEntry } from './names'
-import { listed, type Rewards } from './rewards'
+import { listed } from './rewards'
 
 /** Whoever reaches a level is congratulated, and gets something for every level on the way. */
+
+type Bonus = Readonly<Record<string, number>>
 
 interface Ladder {
   /** As notices number them. */
   type: LevelUpNotice['type']
-  bonus(level: number): Rewards
+  bonus(level: number): Bonus
   /** Goods that come on top at certain levels. */
-  equipment: Record<number, Rewards>
+  equipment: Record<number, Bonus>
 }
 
 const climbs: Record<keyof typeof ladders, Ladder> = {
@@ -33,7 +35,7 @@ const climbs: Record<keyof typeof ladders, Ladder> = {
   },
 }
 
-function sum(parts: Rewards[]): Rewards {
+function sum(parts: Bonus[]): Bonus {
   const all: Record<string, number> = {}
   for (const part of parts) for (const [what, count] of Object.entries(part)) all[what] = (all[what] ?? 0) + count
   return all

@@ -8,7 +8,8 @@ import { medalsOf } from '../accounts/medals'
 import { createPlayer } from '../accounts/newPlayer'
 import { row, rows, run, together } from '../database'
 import { createServer } from '../http/server'
-import { own } from '../goods/owned'
+import { countOf } from '../goods/bag'
+import { own } from '../goods/wardrobe'
 import { credit, placeOrder } from '../money/orders'
 import '../operations'
 import { finishGame } from '../rooms/results'
@@ -39,7 +40,7 @@ interface Kept {
   content: string
 }
 const waiting = ({ uId }: Account) => rows<Kept>('select id, event, content from notices where uId = ? and seen = 0 order by id', uId)
-const flowers = ({ uId }: Account) => row<{ count: number }>("select count from bags where uId = ? and gift = 'flower'", uId)?.count ?? 0
+const flowers = (account: Account) => countOf(account, 'flower')
 
 let games = 0
 /** Ends one game after the other in the same room. */
@@ -120,7 +121,7 @@ it('keeps nothing of work that was undone', () => {
 it('gives all of a reward or nothing of it, and no gold diamonds', () => {
   const { account } = player()
   const before = [account.coins, account.charm, flowers(account)]
-  expect(() => give(account, { coins: 5, charm: 2, flower: 1, goldCoins: 1 }, 'task')).toThrow('no reward called goldCoins')
+  expect(() => give(account, { coins: 5, charm: 2, flower: 1, goldCoins: 1 }, 'task')).toThrow('no goods called goldCoins')
   expect([account.coins, account.charm, flowers(account)]).toEqual(before)
   expect(give(account, { coins: 5, charm: 2, 'frame-moon': 1 }, 'task', { task: 'share' })).toMatchObject([
     { kind: 'coins', count: 5 },

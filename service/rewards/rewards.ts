@@ -1,17 +1,17 @@
 import type { Reward } from '../../protocol/rewards'
 import { type Account, changeAccount } from '../accounts/account'
 import { together } from '../database'
-import { putInBag } from '../gifts/bags'
-import { own } from '../goods/owned'
-import { gifts, goodsTable } from '../goods/priceList'
+import { putInBag } from '../goods/bag'
+import { gifts } from '../goods/priceList'
+import { goodsCalled, own, wear } from '../goods/wardrobe'
 import { type About, book, type Reason } from '../money/ledger'
 
 /**
- * What somebody is given: `{ coins: 50, flower: 3, 'frame-sun': 7 }` are fifty diamonds, three flowers and a frame for a week.
- * Gifts and goods go by the names of their pictures; goods for 0 days stay for good. Gold diamonds are no reward:
- * given away they earn wealth, and wealth is paid out.
+ * What somebody is given: `{ coins: 50, flower: 3, 'frame-sun': 7, 'card-time': [2, 3] }` are fifty diamonds, three flowers,
+ * a frame for a week and two cards that run out after three days. Gifts and goods go by the names of their pictures; what one
+ * wears for 0 days stays for good. Gold diamonds are no reward: given away they earn wealth, and wealth is paid out.
  */
-export type Rewards = Readonly<Record<string, number>>
+export type Rewards = Readonly<Record<string, number | readonly [pieces: number, days: number]>>
 
 const points = {
   coins: { name: '钻石', picture: '/static/art/diamond.svg' },
@@ -20,22 +20,27 @@ const points = {
 const isPoints = (what: string): what is keyof typeof points => Object.hasOwn(points, what)
 
 /** A reward as players see it. */
-function describe(what: string, amount: number): Reward {
-  if (isPoints(what)) return { kind: what, ...points[what], count: amount }
+function describe(what: string, amount: Rewards[string]): Reward {
+  const [count, days] = typeof amount === 'number' ? [amount] : amount
+  if (isPoints(what)) return { kind: what, ...points[what], count }
   const gift = gifts.find(({ picture }) => picture === what)
-  if (gift) return { kind: 'gift', name: gift.name, picture: `/gift/${what}.svg`, count: amount }
-  const goods = goodsTable.find(({ picture }) => picture === what)
-  if (!goods) throw new Error(`There is no reward called ${what}`)
-  return { kind: 'goods', name: goods.name, picture: `/goods/${what}.svg`, count: 1, days: amount }
+  if (gift) return { kind: 'gift', name: gift.name, picture: `/gift/${what}.svg`, count, days }
+  const { kind, name } = goodsCalled(what)
+  const goods = { kind: 'goods', name, picture: kind === 'room' ? `/goods/${what}-night.svg` : `/goods/${what}.svg` } as const
+  return kind === 'card' ? { ...goods, count, days } : { ...goods, count: 1, days: count }
 }
 
 export const listed = (rewards: Rewards): Reward[] => Object.entries(rewards).map(([what, amount]) => describe(what, amount))
 
-const deliver: Record<Reward['kind'], (account: Account, what: string, amount: number, why: Reason, about: About) => void> = {
-  coins: (account, _what, coins, why, about) => book(account, why, { coins }, about),
-  charm: (account, _what, charm) => changeAccount(account, { charm: account.charm + charm }),
-  gift: putInBag,
-  goods: own,
+function deliver(account: Account, what: string, { kind, count, days }: Reward, why: Reason, about: About) {
+  if (kind === 'coins') book(account, why, { coins: count }, about)
+  else if (kind === 'charm') changeAccount(account, { charm: account.charm + count })
+  else if (kind === 'gift' || goodsCalled(what).kind === 'card') putInBag(account, what, count, days)
+  else {
+    own(account, what, days)
+    // Whoever has no frame is glad to have one on.
+    if (goodsCalled(what).kind === 'frame' && !account.frame) wear(account, what)
+  }
 }
 
 /** Puts everything where it belongs, purse, bag or wardrobe, all of it or nothing. Answers what it was, for the phone to show. */
@@ -43,7 +48,7 @@ export const give = (account: Account, rewards: Rewards, why: Reason, about: Abo
   together(() =>
     Object.entries(rewards).map(([what, amount]) => {
       const reward = describe(what, amount)
-      deliver[reward.kind](account, what, amount, why, about)
+      deliver(account, what, reward, why, about)
       return reward
     }),
   )

@@ -1,7 +1,7 @@
 import { objects } from './art'
-import { cream, ink, night, pink, red, white, yellow } from './colours'
+import { blue, cream, ink, night, pink, red, white, yellow } from './colours'
 import { recolour, type Palette } from './drawing'
-import { disc, heart, polar, star } from './shapes'
+import { box, disc, heart, polar, star } from './shapes'
 import { svg } from './svg'
 
 /** How goods that move look while they stand still in the shop. */
@@ -25,6 +25,10 @@ const thumbs: Record<string, (palette: Palette) => string> = {
     flat(white, disc(60, 60, 44), 0.12) +
     p.place(objects.moon, 60, 60, 0.72) +
     flat(cream, star(16, 24, 6) + star(104, 30, 7) + star(98, 98, 5)),
+  'card-time': (p) =>
+    `<g transform="rotate(-8 60 60)"><path fill="${p.paint(blue)}" d="${box(22, 8, 76, 104, 14)}"/>${flat(white, box(30, 16, 60, 88, 9), 0.18)}</g>` +
+    p.place(objects.clock, 60, 60, 0.62, -8) +
+    flat(cream, star(92, 22, 8) + star(26, 98, 7)),
   'speak-stars': rings(yellow, (x, y) => star(x, y, 10), 5),
   'speak-hearts': rings(pink, (x, y) => heart(x, y, 7), 4),
 }
