@@ -1,12 +1,7 @@
-import { afterAll, beforeAll, expect, it } from 'vitest'
-import { closeBrowser, newPlayer, Service } from './play'
+import { expect, it } from 'vitest'
+import { newPlayer, useService } from './play'
 
-let service: Service
-beforeAll(async () => void (service = await Service.open()))
-afterAll(async () => {
-  await closeBrowser()
-  await service.close()
-})
+const service = useService()
 
 it('the encyclopedia finds a role while its word is typed, and one role leads to the next, also after a lost network', async () => {
   const { page, context } = await newPlayer(service, '阿梨')

@@ -1,12 +1,7 @@
-import { afterAll, beforeAll, expect, it } from 'vitest'
-import { closeBrowser, newPlayer, openRoom, type Phone, Service } from './play'
+import { expect, it } from 'vitest'
+import { newPlayer, newPlayers, openRoom, type Phone, useService } from './play'
 
-let service: Service
-beforeAll(async () => void (service = await Service.open({ ROBOTS: '0' })))
-afterAll(async () => {
-  await closeBrowser()
-  await service.close()
-})
+const service = useService({ ROBOTS: '0' })
 
 const button = ({ page }: Phone, name: string | RegExp) => page.getByRole('button', { name, exact: typeof name === 'string' })
 const panel = ({ page }: Phone) => page.getByRole('dialog', { name: '礼物', exact: true })
@@ -40,7 +35,7 @@ const watch = ({ page }: Phone) =>
 const seen = ({ page }: Phone) => page.evaluate<{ gifts: string[]; animations: number }>('seen')
 
 it('gifts cross the room once and in order, and a broken animation holds up nothing', async () => {
-  const [host, guest] = await Promise.all([newPlayer(service, '阿梨'), newPlayer(service, '小鹿')])
+  const [host, guest] = await newPlayers(service, '阿梨', '小鹿')
   await guest.context.route('**/svga/gift-cheers.svga', (route) => route.fulfill({ body: 'no animation' }))
   await enter(guest, await openRoom(host))
   await button(host, /^1号.*小鹿/).waitFor()
@@ -178,7 +173,7 @@ it('wins gifts on the wheel for the bag, from where they are given', async () =>
 })
 
 it('lets comments fly across the room, the first ones for free', async () => {
-  const [host, guest] = await Promise.all([newPlayer(service, '月牙儿'), newPlayer(service, '大橘')])
+  const [host, guest] = await newPlayers(service, '月牙儿', '大橘')
   await enter(guest, await openRoom(host, /Korvane/))
   await button(host, '弹幕').tap()
   const field = host.page.getByRole('textbox', { name: '弹幕' })

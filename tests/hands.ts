@@ -16,8 +16,20 @@ export const ask = <T>({ page }: Phone, path: string, given: Record<string, stri
     [path, given] as const,
   )
 
-/** Ends the present phase at once, where the service runs for developers. */
-export const endPhase = (phone: Phone) => ask(phone, 'g/closestage')
+/** Ends the present phase at once, where the service runs for developers; with the `status` that was seen, only that one. Answers which runs now. */
+export async function endPhase(phone: Phone, status?: number) {
+  const reply = await ask<{ error: { usermsg: string }; status?: number }>(phone, 'g/closestage', status === undefined ? {} : { status })
+  if (reply.status === undefined) throw new Error(reply.error.usermsg)
+  return reply.status
+}
+
+/** No phase has this number: whoever names it only asks. */
+const NONE = -1
+/** Ends phases until this one runs, and never one that began meanwhile. */
+export async function skipTo(phone: Phone, wanted: number) {
+  let status = await endPhase(phone, NONE)
+  while (status !== wanted) status = await endPhase(phone, status)
+}
 
 /** The storyteller leaves the roles to chance. */
 export async function cast({ page }: Phone) {

@@ -1,16 +1,11 @@
 import type { WebSocketRoute } from 'playwright-core'
-import { afterAll, beforeAll, describe, expect, it } from 'vitest'
+import { describe, expect, it } from 'vitest'
 import type { SocketEvent, SocketEvents } from '../protocol/socket'
-import { closeBrowser, enterRoom, newPhone, openRoom, type Phone, Service, signIn, tapFor } from './play'
+import { enterRoom, newPhone, openRoom, type Phone, signIn, tapFor, useService } from './play'
 
-let service: Service
 /** A Wednesday: teenagers have no hour, whatever the phone believes. */
 const CLOCK = '2027-01-06T12:00:00+08:00'
-beforeAll(async () => void (service = await Service.open({ REAL_NAME: '1', CLOCK })))
-afterAll(async () => {
-  await closeBrowser()
-  await service.close()
-})
+const service = useService({ REAL_NAME: '1', CLOCK })
 
 /** A player on the home page who may enter rooms. */
 async function verified(): Promise<Phone> {

@@ -1,14 +1,9 @@
-import { afterAll, beforeAll, expect, it } from 'vitest'
-import { closeBrowser, newNumber, newPhone, openRoom, Service } from './play'
+import { expect, it } from 'vitest'
+import { newNumber, newPhone, openRoom, useService } from './play'
 
 /** The app without a finger: keys alone lead through it, and always stand somewhere. */
 
-let service: Service
-beforeAll(async () => void (service = await Service.open({ ROBOTS: '0' })))
-afterAll(async () => {
-  await closeBrowser()
-  await service.close()
-})
+const service = useService({ ROBOTS: '0' })
 
 it('keys alone sign in, choose, open what a room has, and come back to where they were', async () => {
   const phone = await newPhone(service)

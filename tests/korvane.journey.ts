@@ -1,14 +1,12 @@
-import { afterAll, afterEach, expect, it } from 'vitest'
+import { afterAll, expect, it } from 'vitest'
 import { ASSASSIN, phase, roles, SEER } from '../protocol/games/korvane'
 import type { SeatEntry } from '../protocol/records'
 import type { KorvaneStatus } from '../protocol/status'
-import { ask, endPhase } from './hands'
-import { closeBrowser, enterRoom, newPlayer, openRoom, type Phone, Service } from './play'
+import { ask, endPhase, skipTo } from './hands'
+import { closeBrowser, enterRoom, newPlayer, newPlayers, openRoom, type Phone, Service } from './play'
 
 /** Missions, traitors and the last knife: alone with robots, and by five people with somebody who watches. */
 
-let service: Service
-afterEach(() => service.close())
 afterAll(closeBrowser)
 
 const tap = ({ page }: Phone, name: string | RegExp) => page.getByRole('button', { name, exact: true }).first().tap()
@@ -20,7 +18,7 @@ const seated = ({ userList }: KorvaneStatus) => userList.user.filter((seat): sea
 const reach = (phone: Phone, status: number) => expect.poll(async () => (await told(phone)).game.status, { timeout: 60_000 }).toBe(status)
 
 it('one person and robots play to the end, also when the service was killed on the way', { timeout: 240_000 }, async () => {
-  service = await Service.open({ PACE: '20', ROBOTS: '4' })
+  const service = await Service.open({ PACE: '20', ROBOTS: '4' })
   const phone = await newPlayer(service, '阿梨')
   const { page } = phone
   await tap(phone, /^Korvane/)
@@ -43,18 +41,13 @@ it(
   'five play and one watches: refused teams, a ruined mission, and a knife that first misses and then hits',
   { timeout: 300_000 },
   async () => {
-    service = await Service.open({ PACE: '0.3', ROBOTS: '0', DEVELOPER: '1' })
-    const [watcher, host, ...guests] = (await Promise.all(
-      ['看客', '阿梨', '小鹿', '北野', '十三', '星河'].map((name) => newPlayer(service, name)),
-    )) as [Phone, Phone, ...Phone[]]
+    const service = await Service.open({ PACE: '0.3', ROBOTS: '0', DEVELOPER: '1' })
+    const [watcher, host, ...guests] = await newPlayers(service, '看客', '阿梨', '小鹿', '北野', '十三', '星河')
     const players = [host, ...guests]
     const number = await openRoom(host, /^Korvane.*6人/)
     for (const phone of [...guests, watcher]) await enterRoom(phone, number)
     await tap(watcher, '观战')
 
-    const skipTo = async (status: number) => {
-      while ((await told(watcher)).game.status !== status) await endPhase(host)
-    }
     const everybody = <T>(run: (phone: Phone, seat: number) => Promise<T>) => Promise.all(players.map(run))
 
     /** Deals a game, and answers who is who by seat. */
@@ -62,10 +55,10 @@ it(
       for (const phone of guests) await tap(phone, '准备')
       await host.page.getByRole('button', { name: /^5号，.*已准备/ }).waitFor()
       await tap(host, '开始游戏')
-      await skipTo(phase.cards)
+      await skipTo(host, phase.cards)
       await everybody(({ page }) => page.getByRole('dialog', { name: '你的身份' }).getByRole('button', { name: /^确定/ }).tap())
       const dealt = await everybody(async (phone) => (await told(phone)).user.userGame.selfRole)
-      await skipTo(phase.team)
+      await skipTo(host, phase.team)
       return { dealt, evil: dealt.flatMap((role, seat) => (roles[role]!.evil ? seat : [])) }
     }
 
@@ -77,7 +70,7 @@ it(
       for (const seat of team) await captain.page.getByRole('button', { name: new RegExp(`^${seat + 1}号，`) }).tap()
       await panel.getByRole('button', { name: '确定' }).tap()
       await reach(watcher, phase.talk)
-      await skipTo(phase.confirm)
+      await skipTo(host, phase.confirm)
       await panel.getByRole('button', { name: '确定' }).tap()
       await everybody((phone, seat) => tap(phone, against.includes(seat) ? '反对' : '同意'))
     }
@@ -87,14 +80,14 @@ it(
       const assassin = dealt.indexOf(ASSASSIN)
       const friend = evil.find((seat) => seat !== assassin)!
       // While a captain picks a team, the keys lie beneath.
-      await skipTo(phase.talk)
+      await skipTo(host, phase.talk)
       await tap(players[friend]!, '刺杀')
       await tap(players[friend]!, '确定')
       await see(players[assassin]!, '队友发起刺杀提议，是否同意？')
       for (const seat of dealt.keys())
         if (!evil.includes(seat)) expect((await told(players[seat]!)).msgList.msg.some(({ mType }) => mType === 5)).toBe(false)
       await tap(players[assassin]!, '同意')
-      await skipTo(phase.attack)
+      await skipTo(host, phase.attack)
       await players[assassin]!.page.getByRole('dialog', { name: '请选择刺杀对象' }).waitFor()
       await tap(players[assassin]!, new RegExp(`^${target + 1}号，`))
       await tap(players[assassin]!, '确定')
@@ -115,7 +108,7 @@ it(
       await propose(good.slice(0, 2), good)
       await see(watcher, '组队失败')
       expect((await told(watcher)).game.taskResult['1']!.records).toHaveLength(time)
-      await skipTo(phase.team)
+      await skipTo(host, phase.team)
     }
     await propose([good[0]!, evil[0]!], [])
     await reach(watcher, phase.mission)
@@ -126,7 +119,7 @@ it(
     await players[evil[0]!]!.page.reload()
     await tap(players[evil[0]!]!, '失败牌')
     await see(watcher, '第1轮 任务失败')
-    await skipTo(phase.team)
+    await skipTo(host, phase.team)
     await attack(
       dealt,
       evil,

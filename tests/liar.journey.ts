@@ -1,14 +1,12 @@
-import { afterAll, afterEach, expect, it } from 'vitest'
+import { afterAll, expect, it } from 'vitest'
 import { phase } from '../protocol/games/liar'
 import type { SeatEntry } from '../protocol/records'
 import type { LiarStatus } from '../protocol/status'
-import { ask, endPhase } from './hands'
+import { ask, endPhase, skipTo } from './hands'
 import { closeBrowser, enterRoom, newPlayer, openRoom, type Phone, Service } from './play'
 
 /** The liar's cards on real phones. */
 
-let service: Service
-afterEach(() => service.close())
 afterAll(closeBrowser)
 
 const tap = ({ page }: Phone, name: string | RegExp) => page.getByRole('button', { name }).first().tap()
@@ -16,13 +14,10 @@ const see = ({ page }: Phone, text: string | RegExp) => page.getByText(text).fir
 
 /** What the service tells this phone. */
 const told = async (phone: Phone) => (await ask<{ data: LiarStatus }>(phone, 'api/v1/liargame/status')).data
-const skipTo = async (phone: Phone, status: number) => {
-  while ((await told(phone)).game.status !== status) await endPhase(phone)
-}
 const hand = ({ page }: Phone) => page.getByRole('group', { name: '手牌' }).getByRole('button')
 
 it('one person and three robots play to the end', { timeout: 240_000 }, async () => {
-  service = await Service.open({ PACE: '20', ROBOTS: '4' })
+  const service = await Service.open({ PACE: '20', ROBOTS: '4' })
   const phone = await newPlayer(service, '阿梨')
   await openRoom(phone, /谎言牌局/)
   await phone.page.getByRole('button', { name: /^4号，.*已准备/ }).waitFor()
@@ -36,7 +31,7 @@ it(
   'two people: a play, a reload, a doubt and its price, somebody who vanishes, and then another game in the same room',
   { timeout: 240_000 },
   async () => {
-    service = await Service.open({ PACE: '0.2', ROBOTS: '0', DEVELOPER: '1' })
+    const service = await Service.open({ PACE: '0.2', ROBOTS: '0', DEVELOPER: '1' })
     const [host, guest] = [await newPlayer(service, '阿梨'), await newPlayer(service, '小鹿')]
     const number = await openRoom(host, /谎言牌局/)
     await enterRoom(guest, number)

@@ -1,13 +1,8 @@
-import { afterAll, beforeAll, expect, it } from 'vitest'
+import { expect, it } from 'vitest'
 import type { GiftOrder } from '../protocol/endpoints/game'
-import { closeBrowser, newPhone, type Phone, Service, signIn } from './play'
+import { newPhone, type Phone, signIn, useService } from './play'
 
-let service: Service
-beforeAll(async () => void (service = await Service.open({ PACE: '40', ROBOTS: '1' })))
-afterAll(async () => {
-  await closeBrowser()
-  await service.close()
-})
+const service = useService({ PACE: '40', ROBOTS: '1' })
 
 const popup = ({ page }: Phone) => page.getByRole('dialog').last()
 const shows = ({ page }: Phone, title: string) => page.getByRole('dialog', { name: title, exact: true }).waitFor()
@@ -43,8 +38,8 @@ async function give(from: Phone, yUId: number, giftId: number, giftCount: number
   expect(await ask(from, '/g/sgift', { giftArr: JSON.stringify([order]), requestId: `${yUId} ${giftId} ${Math.random()}` })).toBe(200)
 }
 
-async function newcomer(greeted = true) {
-  const phone = await newPhone(service, { greeted, savesData: true })
+async function newcomer({ greeted = true, stays = false } = {}) {
+  const phone = await newPhone(service, { greeted, stays, savesData: true })
   const number = await signIn(service, phone)
   return { phone, number }
 }
@@ -77,8 +72,8 @@ it('greets a newcomer with one thing after the other, and each of them once', as
 /** Has something to hear of when they come back. */
 let absent: Phone
 async function sendAway() {
-  const friend = await newcomer(false)
-  absent = (await newcomer()).phone
+  const friend = await newcomer({ greeted: false })
+  absent = (await newcomer({ stays: true })).phone
   await settleIn(absent)
   const number = await numberOf(absent)
   // They name who brought them, and leave before they take what it brings; then enough gifts come for a level.
@@ -141,7 +136,7 @@ it('keeps what happened while a player was away, and tells it in order, once', a
 })
 
 it('leaves nothing of one player for the next on the same phone', async () => {
-  const friend = await newcomer(false)
+  const friend = await newcomer({ greeted: false })
   const { phone, number } = await newcomer()
   await settleIn(phone)
   expect(await ask(phone, '/U/bindInviteCode', { inviteCode: await numberOf(friend.phone) })).toBe(200)

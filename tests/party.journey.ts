@@ -1,15 +1,10 @@
-import { afterAll, beforeAll, it } from 'vitest'
+import { it } from 'vitest'
 import { cast, see, tap } from './hands'
-import { closeBrowser, enterRoom, newPlayer, openRoom, type Phone, Service, tapFor } from './play'
+import { enterRoom, newPlayer, newPlayers, openRoom, type Phone, tapFor, useService } from './play'
 
 /** An evening in the party room: people come and go, and the storyteller changes. */
 
-let service: Service
-beforeAll(async () => void (service = await Service.open({ PACE: '3', ROBOTS: '1' })))
-afterAll(async () => {
-  await closeBrowser()
-  await service.close()
-})
+const service = useService({ PACE: '3', ROBOTS: '1' })
 
 const seat = ({ page }: Phone, name: RegExp) => page.getByRole('button', { name })
 
@@ -17,7 +12,7 @@ it(
   'friends tell each other a story, whoever sits in the moon leads it, and another goes on when they leave',
   { timeout: 300_000 },
   async () => {
-    const [teller, guest] = await Promise.all([newPlayer(service, '说书的阿梨'), newPlayer(service, '小鹿')])
+    const [teller, guest] = await newPlayers(service, '说书的阿梨', '小鹿')
     const number = await openRoom(teller, /娱乐派对/)
     await enterRoom(guest, number)
     await tap(guest, '准备')

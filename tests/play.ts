@@ -4,10 +4,17 @@ import { mkdtempSync, rmSync } from 'node:fs'
 import { createServer } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { type Browser, type BrowserContext, chromium, type Locator, type Page } from 'playwright-core'
-import { inject } from 'vitest'
+import { type Browser, type BrowserContext, chromium, type Locator, type Page, request } from 'playwright-core'
+import { afterAll, beforeAll, inject, onTestFinished } from 'vitest'
 
-/** What journeys need: a service of their own, and phones to play on. */
+/**
+ * What journeys need: a service of their own, and phones to play on.
+ *
+ *   const service = useService({ ROBOTS: '0' })
+ *   it('…', async () => {
+ *     const [a, b] = await newPlayers(service, '阿梨', '小鹿')
+ *     await enterRoom(b, await openRoom(a))
+ */
 
 const freePort = () =>
   new Promise<number>((done) => {
@@ -25,19 +32,19 @@ export interface Sent {
   at: number
 }
 
-/** A running service with a folder of its own. It can be killed and started again on the same data. */
+/** A service with a folder of its own. It can be killed and started again on the same data. */
 export class Service {
   private process?: ChildProcess
+  private port = 0
   private readonly data = mkdtempSync(join(tmpdir(), 'quelmora-'))
   private readonly key = randomUUID()
 
-  private constructor(
-    readonly port: number,
-    private readonly env: Record<string, string>,
-  ) {}
+  constructor(private readonly env: Record<string, string> = {}) {}
 
-  static async open(env: Record<string, string> = {}) {
-    const service = new Service(await freePort(), env)
+  /** One for a single test. */
+  static async open(env?: Record<string, string>) {
+    const service = new Service(env)
+    onTestFinished(() => service.close())
     await service.start()
     return service
   }
@@ -47,9 +54,10 @@ export class Service {
   }
 
   async start() {
+    this.port ||= await freePort()
     const clock = this.env.CLOCK ? ['--import', './tests/clock.mjs'] : []
     const toy = this.env.TOY ? ['--import', './tests/toy/open.ts'] : []
-    const child = spawn(process.execPath, [...clock, '--import', 'tsx', ...toy, 'service/main.ts'], {
+    const child = spawn(process.execPath, [...clock, '--import', './tests/chance.mjs', '--import', 'tsx', ...toy, 'service/main.ts'], {
       env: { ...process.env, PORT: String(this.port), DATA: this.data, PACE: '20', OUTBOX_KEY: this.key, ...this.env },
       stdio: ['ignore', 'ignore', 'inherit'],
     })
@@ -85,6 +93,17 @@ export class Service {
   }
 }
 
+/** One service for all tests of a file. */
+export function useService(env?: Record<string, string>) {
+  const service = new Service(env)
+  beforeAll(() => service.start())
+  afterAll(async () => {
+    await closeBrowser()
+    await service.close()
+  })
+  return service
+}
+
 let browser: Promise<Browser> | undefined
 const openBrowser = () =>
   (browser ??= chromium.launch({
@@ -115,8 +134,17 @@ const greetings = { 你是否是第一次玩Drovask: /老玩家/, 青少年模�
  * What goes wrong in its pages fails the test.
  * Greetings are sent away as they come, unless the test is about them.
  * One that saves data fetches nothing ahead, which spares the machine that plays many phones most of its work.
+ * It is gone with the test that took it, unless it `stays` for the next.
  */
-export async function newPhone(service: Service, { greeted = false, savesData = false } = {}): Promise<Phone> {
+export async function newPhone(
+  service: Service,
+  {
+    greeted = false,
+    savesData = false,
+    stays = false,
+    session,
+  }: { greeted?: boolean; savesData?: boolean; stays?: boolean; session?: Session } = {},
+): Promise<Phone> {
   const context = await (
     await openBrowser()
   ).newContext({
@@ -127,8 +155,12 @@ export async function newPhone(service: Service, { greeted = false, savesData = 
     isMobile: true,
     locale: 'zh-CN',
     timezoneId: 'Asia/Shanghai',
-    storageState: { cookies: [], origins: [{ origin: service.url, localStorage: [{ name: 'onceIOSModal', value: 'true' }] }] },
+    storageState: {
+      cookies: session?.cookies ?? [],
+      origins: [{ origin: service.url, localStorage: [{ name: 'onceIOSModal', value: 'true' }, ...(session ? [uid(session)] : [])] }],
+    },
   })
+  if (!stays) onTestFinished(() => context.close())
   context.setDefaultTimeout(30_000)
   if (savesData) await context.addInitScript(`Object.defineProperty(navigator, 'connection', { value: { saveData: true } })`)
   const page = await context.newPage()
@@ -176,22 +208,36 @@ export async function signIn(
   return number
 }
 
-/** A new player at home, on a phone of their own. The pages of signing in have a journey of their own, so this one asks the service itself. */
-export async function newPlayer(service: Service, nickName: string): Promise<Phone> {
-  const phone = await newPhone(service, { savesData: true })
-  const { context, page } = phone
+interface Session {
+  uId: string
+  cookies: Awaited<ReturnType<BrowserContext['cookies']>>
+}
+const uid = ({ uId }: Session) => ({ name: 'uid', value: JSON.stringify(uId) })
+
+async function newSession(service: Service, nickName: string): Promise<Session> {
+  const asking = await request.newContext({ baseURL: service.url })
   const ask = async (path: string, form: Record<string, string | number>) =>
-    (await (await context.request.post(path, { form })).json()) as { uId: string }
+    (await (await asking.post(path, { form })).json()) as { uId: string }
   const telNum = newNumber()
   await ask('/sys/vcode', { telNum })
   const { uId } = await ask('/sys/login', { type: 4, telNum, verifyCode: await service.codeFor(telNum) })
   await ask('/u/update', { uId, nickName, sex: 2 })
-  await page.goto('/icon.svg')
-  await page.evaluate((id) => localStorage.setItem('uid', JSON.stringify(id)), uId)
-  await page.goto('/')
-  await page.waitForURL('**/tabbar/index/index**')
+  const { cookies } = await asking.storageState()
+  await asking.dispose()
+  return { uId, cookies }
+}
+
+/** A new player at home, on a phone of their own. The pages of signing in have a journey of their own, so this one asks the service itself. */
+export async function newPlayer(service: Service, nickName: string): Promise<Phone> {
+  const phone = await newPhone(service, { savesData: true, session: await newSession(service, nickName) })
+  await phone.page.goto('/')
+  await phone.page.waitForURL('**/tabbar/index/index**')
   return phone
 }
+
+/** Several at once. */
+export const newPlayers = <Names extends string[]>(service: Service, ...names: Names) =>
+  Promise.all(names.map((name) => newPlayer(service, name))) as Promise<{ [Name in keyof Names]: Phone }>
 
 /** Taps until this has opened: at home, a greeting may come up under the very finger, and on a busy machine it may open later than the next tap. */
 export async function tapFor(opened: Locator, button: Locator) {

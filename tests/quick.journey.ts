@@ -1,17 +1,13 @@
-import { afterAll, beforeAll, expect, it } from 'vitest'
+import { expect, it } from 'vitest'
+import { phase } from '../protocol/games/quick'
 import type { SeatEntry } from '../protocol/records'
 import type { QuickStatus } from '../protocol/status'
-import { ask, endPhase, everybody, see, tap } from './hands'
-import { closeBrowser, enterRoom, newPhone, newPlayer, openRoom, type Phone, Service, signIn } from './play'
+import { ask, endPhase, everybody, see, skipTo, tap } from './hands'
+import { enterRoom, newPhone, newPlayer, newPlayers, openRoom, type Phone, Service, signIn, useService } from './play'
 
 /** The quick room: one tap leads into a game that runs by itself, and five people keep their secrets through everything that can go wrong. */
 
-let service: Service
-beforeAll(async () => void (service = await Service.open({ PACE: '20', ROBOTS: '4' })))
-afterAll(async () => {
-  await closeBrowser()
-  await service.close()
-})
+const service = useService({ PACE: '20', ROBOTS: '4' })
 
 /** Can't be killed by night. */
 const SOLDIER = 21
@@ -35,7 +31,6 @@ it('alone, from one tap on home: whole games, one after the other', { timeout: 4
       .waitFor({ timeout: 180_000 })
     await page.getByRole('dialog', { name: '结算' }).waitFor({ state: 'hidden' })
   }
-  await player.context.close()
 })
 
 it('two lessons teach both sides, picture by picture', { timeout: 60_000 }, async () => {
@@ -47,7 +42,6 @@ it('two lessons teach both sides, picture by picture', { timeout: 60_000 }, asyn
   await tap(player, '继续了解善良阵营玩法')
   for (let step = 1; step <= 8; step++) await page.getByRole('button', { name: `${step} / 8` }).tap()
   await page.waitForURL('**/tabbar/index/index**')
-  await player.context.close()
 })
 
 /** What the phone was really told, secrets included. */
@@ -56,32 +50,18 @@ const told = (phone: Phone) => ask<QuickStatus>(phone, 'g/dravelstatus')
 it('five people: each sees only their own night; a reload, a lost network and a power cut lose nothing', { timeout: 240_000 }, async () => {
   // Slowly, as a busy machine takes its time to start a service again.
   const town = await Service.open({ PACE: '0.3', ROBOTS: '0', DEVELOPER: '1' })
-  const phones = await Promise.all(['阿梨', '小鹿', '北野', '十三', '星河'].map((name) => newPlayer(town, name)))
-  try {
-    await play(town, phones)
-  } finally {
-    await everybody(phones, ({ context }) => context.close())
-    await town.close()
-  }
-})
-
-async function play(town: Service, phones: Phone[]) {
-  const [imp, b, c, d] = phones as [Phone, Phone, Phone, Phone]
-  const tips = async () => String(await imp.page.getByRole('status').allInnerTexts())
-  /** Ends phases until everybody reads this. The phone has to show one before the next may end. */
-  const until = async (text: string | RegExp) => {
-    while (!(await imp.page.getByRole('status').getByText(text).isVisible())) {
-      const before = await tips()
-      await endPhase(imp)
-      for (let wait = 0; wait < 20 && (await tips()) === before; wait++) await imp.page.waitForTimeout(100)
-    }
-    await everybody(phones, (phone) => see(phone, text))
+  const phones = await newPlayers(town, '阿梨', '小鹿', '北野', '十三', '星河')
+  const [imp, b, c, d] = phones
+  /** Goes on to this phase, and everybody reads what it is. */
+  const reach = async (status: number, tip: string) => {
+    await skipTo(imp, status)
+    await everybody(phones, (phone) => see(phone, tip))
   }
   const zId = await openRoom(imp, /快速|自动/)
   for (const phone of phones.slice(1)) await enterRoom(phone, zId)
   await imp.page.getByRole('button', { name: /^5号，星河/ }).waitFor()
   await tap(imp, '开始游戏')
-  await until('抢身份')
+  await reach(phase.grabbing, '抢身份')
 
   // One buys the demon's card, and nobody else can have it.
   await imp.page
@@ -90,9 +70,9 @@ async function play(town: Service, phones: Phone[]) {
     .tap()
   await see(imp, '抢到啦')
   await see(b, '不可抢')
-  await until('请查看自己身份')
+  await reach(phase.roles, '请查看自己身份')
   await imp.page.getByRole('dialog', { name: '你的身份' }).getByRole('heading', { name: '小恶魔' }).first().waitFor()
-  await until('首夜行动1阶段')
+  await reach(phase.firstDeeds, '首夜行动1阶段')
 
   // Everybody knows their own card; the two evil ones know each other.
   const evil = atTable(await told(imp))
@@ -105,7 +85,7 @@ async function play(town: Service, phones: Phone[]) {
   }
 
   // The second night: a choice outlives a reload and a power cut, and stays on its side.
-  await until('夜晚行动1阶段')
+  await reach(phase.deeds, '夜晚行动1阶段')
   const cards = await everybody(phones, async (phone) => (await told(phone)).user.userGame.showRole)
   const victim = [1, 2, 3, 4].find((seat) => !evil.includes(seat) && cards[seat] !== SOLDIER)!
   const choice = imp.page.getByRole('dialog', { name: /小恶魔，今晚要杀死谁/ })
@@ -127,7 +107,10 @@ async function play(town: Service, phones: Phone[]) {
   }
 
   // A day: somebody is named, both speak, and a vote outlives a lost network and a power cut.
-  await until('距离结束')
+  await reach(phase.talk, '距离提名')
+  // Nobody is named in the first part of the talk.
+  await endPhase(imp, phase.talk)
+  await everybody(phones, (phone) => see(phone, '距离结束'))
   const alive = atTable(await told(imp))
     .filter(({ userGame }) => !userGame.isDie)
     .map(({ userGame }) => userGame.seqId)
@@ -150,9 +133,9 @@ async function play(town: Service, phones: Phone[]) {
   await c.context.setOffline(false)
   await tap(c, hand)
   await see(c, '您已投票')
-  await until('处决阶段')
+  await reach(phase.executing, '处决阶段')
   await everybody(phones, (phone) => see(phone, '1号得票最高，被处决'))
   await everybody(phones, async ({ page }) =>
     page.getByRole('dialog', { name: '结算' }).getByText('好人阵营 胜利').waitFor({ timeout: 40_000 }),
   )
-}
+})

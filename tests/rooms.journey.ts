@@ -1,14 +1,7 @@
-import { afterAll, beforeAll, describe, expect, it } from 'vitest'
-import { closeBrowser, enterRoom, newPlayer, openRoom, type Phone, Service } from './play'
+import { describe, expect, it } from 'vitest'
+import { enterRoom, newPlayer, newPlayers, openRoom, type Phone, Service, useService } from './play'
 
-let service: Service
-beforeAll(async () => void (service = await Service.open({ ROBOTS: '0', TOY: '1' })))
-afterAll(async () => {
-  await closeBrowser()
-  await service.close()
-})
-
-const player = (nickName: string) => newPlayer(service, nickName)
+const service = useService({ ROBOTS: '0', TOY: '1' })
 
 /** A seat, counted from 1, with these words on it. */
 const seat = ({ page }: Phone, number: number, ...words: string[]) =>
@@ -17,7 +10,7 @@ const spectators = ({ page }: Phone, count: number) => page.getByRole('button', 
 
 describe('a room', () => {
   it('is found by number, link and list; people sit, get ready, watch, are sent away and come back; it outlives its host', async () => {
-    const [host, guest, friend] = await Promise.all([player('阿梨'), player('小鹿'), player('北野')])
+    const [host, guest, friend] = await newPlayers(service, '阿梨', '小鹿', '北野')
     const number = await openRoom(host, /Korvane/)
     await seat(host, 1, '阿梨', '你', '房主').waitFor()
 
@@ -53,7 +46,7 @@ describe('a room', () => {
   })
 
   it('changes its host, its size, its privacy and its notice, for the host alone', async () => {
-    const [host, guest] = await Promise.all([player('十三'), player('星河')])
+    const [host, guest] = await newPlayers(service, '十三', '星河')
     const number = await openRoom(host, /Korvane/)
     await enterRoom(guest, number)
     await guest.page.getByRole('button', { name: '设置' }).tap()
@@ -73,7 +66,7 @@ describe('a room', () => {
   })
 
   it('is joined by a friend who was invited, and stays open behind other pages', async () => {
-    const [host, friend] = await Promise.all([player('糯米'), player('柚子')])
+    const [host, friend] = await newPlayers(service, '糯米', '柚子')
     const first = await openRoom(host, /Korvane/)
     await enterRoom(friend, first)
     await seat(host, 2, '柚子').tap()
@@ -109,7 +102,7 @@ describe('a room', () => {
   })
 
   it('lets a player report another from their card, and comes back to the room', async () => {
-    const [host, guest] = await Promise.all([player('豆包'), player('芝麻')])
+    const [host, guest] = await newPlayers(service, '豆包', '芝麻')
     await enterRoom(guest, await openRoom(host, /Korvane/))
     const { page } = host
     await seat(host, 2, '芝麻').tap()
@@ -124,7 +117,7 @@ describe('a room', () => {
   })
 
   it('keeps the seat through a reload, and heals by itself after ten seconds without a network', async () => {
-    const [host, guest] = await Promise.all([player('可乐'), player('栗子')])
+    const [host, guest] = await newPlayers(service, '可乐', '栗子')
     const number = await openRoom(host, /真人说书/)
     await enterRoom(guest, number)
     await seat(guest, 1, '栗子', '你').waitFor()
@@ -139,7 +132,7 @@ describe('a room', () => {
 
     await guest.context.setOffline(true)
     await seat(host, 1, '栗子', '离线').waitFor()
-    const friend = await player('七七')
+    const friend = await newPlayer(service, '七七')
     await enterRoom(friend, number)
     await guest.context.setOffline(false)
     await seat(guest, 2, '七七').waitFor()
@@ -149,24 +142,20 @@ describe('a room', () => {
 
 it('somebody alone is joined by robots and can talk, in every kind of room', async () => {
   const lively = await Service.open({ ROBOTS: '1', TOY: '1' })
-  try {
-    const phone = await newPlayer(lively, '晚风')
-    const { page } = phone
-    // The quick room is not among them: its game begins by itself, and nobody leaves that.
-    for (const kind of ['语音', '兰斯洛特', '文字', '真人说书', '谎言牌局', '娱乐派对']) {
-      await openRoom(phone, new RegExp(kind))
-      await page
-        .getByRole('button', { name: /已准备/ })
-        .first()
-        .waitFor()
-      if (kind !== '文字') {
-        await page.getByRole('button', { name: '点击发言' }).tap()
-        await page.getByRole('button', { name: /晚风.*正在说话/ }).waitFor()
-      }
-      await page.getByRole('button', { name: '返回' }).tap()
-      await page.waitForURL('**/tabbar/index/index**')
+  const phone = await newPlayer(lively, '晚风')
+  const { page } = phone
+  // The quick room is not among them: its game begins by itself, and nobody leaves that.
+  for (const kind of ['语音', '兰斯洛特', '文字', '真人说书', '谎言牌局', '娱乐派对']) {
+    await openRoom(phone, new RegExp(kind))
+    await page
+      .getByRole('button', { name: /已准备/ })
+      .first()
+      .waitFor()
+    if (kind !== '文字') {
+      await page.getByRole('button', { name: '点击发言' }).tap()
+      await page.getByRole('button', { name: /晚风.*正在说话/ }).waitFor()
     }
-  } finally {
-    await lively.close()
+    await page.getByRole('button', { name: '返回' }).tap()
+    await page.waitForURL('**/tabbar/index/index**')
   }
 })

@@ -1,16 +1,9 @@
 import sharp from 'sharp'
-import { afterAll, beforeAll, expect, it } from 'vitest'
+import { expect, it } from 'vitest'
 import { tap } from './hands'
-import { closeBrowser, newNumber, newPhone, type Phone, Service, signIn, tapFor } from './play'
+import { newNumber, newPhone, type Phone, signIn, tapFor, useService } from './play'
 
-let service: Service
-beforeAll(async () => {
-  service = await Service.open()
-})
-afterAll(async () => {
-  await service.close()
-  await closeBrowser()
-})
+const service = useService()
 
 const says = ({ page }: Phone, text: string) => page.getByRole('status').or(page.getByRole('alert')).getByText(text).last().waitFor()
 

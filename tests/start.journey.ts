@@ -1,14 +1,7 @@
-import { afterAll, beforeAll, expect, it } from 'vitest'
-import { closeBrowser, newPhone, openRoom, type Phone, Service, signIn } from './play'
+import { expect, it } from 'vitest'
+import { newPhone, openRoom, type Phone, signIn, useService } from './play'
 
-let service: Service
-beforeAll(async () => {
-  service = await Service.open({ APP_VERSION: '1.0.999' })
-})
-afterAll(async () => {
-  await service.close()
-  await closeBrowser()
-})
+const service = useService({ APP_VERSION: '1.0.999' })
 
 const isPage = (url: URL) => url.pathname === '/'
 const HOME = '**/pages/tabbar/index/index'

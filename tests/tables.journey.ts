@@ -1,10 +1,8 @@
-import { afterAll, afterEach, expect, it } from 'vitest'
+import { afterAll, expect, it } from 'vitest'
 import { closeBrowser, newPlayer, openRoom, type Phone, Service } from './play'
 
 /** Korvane's other tables, each played to the end by one person and robots. */
 
-let service: Service
-afterEach(() => service.close())
 afterAll(closeBrowser)
 
 /** Starts with so many, ends every talk that is the player's to end, and leaves everything else to the others. */
@@ -35,14 +33,14 @@ it.each([
   ['in writing', /^Korvane.*文字/, 6],
   ['with Lancelots', /^兰斯洛特/, 8],
 ])('a game %s', { timeout: 240_000 }, async (_name, kind, players) => {
-  service = await Service.open({ PACE: '20', ROBOTS: '4' })
+  const service = await Service.open({ PACE: '20', ROBOTS: '4' })
   const phone = await newPlayer(service, '阿梨')
   await openRoom(phone, kind)
   await play(phone, players)
 })
 
 it('a game round one table, after its host has let others in', { timeout: 240_000 }, async () => {
-  service = await Service.open({ PACE: '20', ROBOTS: '4' })
+  const service = await Service.open({ PACE: '20', ROBOTS: '4' })
   const phone = await newPlayer(service, '阿梨')
   const { page } = phone
   await openRoom(phone, /^Korvane.*面/)
@@ -51,7 +49,7 @@ it('a game round one table, after its host has let others in', { timeout: 240_00
 })
 
 it('whoever writes goes on reading: the keyboard covers neither the line nor what was said', async () => {
-  service = await Service.open({ ROBOTS: '0' })
+  const service = await Service.open({ ROBOTS: '0' })
   const phone = await newPlayer(service, '阿梨')
   const { page } = phone
   await openRoom(phone, /^Korvane.*文字/)

@@ -5,22 +5,17 @@ import { join } from 'node:path'
 import { promisify } from 'node:util'
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { see, tap } from './hands'
-import { closeBrowser, enterRoom, newPlayer, openRoom, type Phone, Service } from './play'
+import { enterRoom, newPlayers, openRoom, type Phone, useService } from './play'
 
 /** The smallest whole game in the frame of the rooms: whatever a new game needs of it is here once. */
 
-let service: Service
 const app = mkdtempSync(join(tmpdir(), 'quelmora-app-'))
 beforeAll(async () => {
   const build = ['node_modules/vite/bin/vite.js', 'build', '--config', 'tests/toy/vite.config.ts', '--outDir', app, '--logLevel', 'error']
   await promisify(execFile)(process.execPath, build, { env: { ...process.env, NODE_ENV: 'production' } })
-  service = await Service.open({ TOY: '1', APP: app, PACE: '1', ROBOTS: '0' })
 })
-afterAll(async () => {
-  await closeBrowser()
-  await service?.close()
-  rmSync(app, { recursive: true, force: true })
-})
+afterAll(() => rmSync(app, { recursive: true, force: true }))
+const service = useService({ TOY: '1', APP: app, PACE: '1', ROBOTS: '0' })
 
 const seat = ({ page }: Phone, name: RegExp) => page.getByRole('button', { name }).waitFor()
 
@@ -28,8 +23,8 @@ it(
   'a game plays from seat to result: turns, a paid look, a private line, two signs on a seat, three places',
   { timeout: 150_000 },
   async () => {
-    const phones = await Promise.all(['阿梨', '小鹿', '北野'].map((name) => newPlayer(service, name)))
-    const [a, b, c] = phones as [Phone, Phone, Phone]
+    const phones = await newPlayers(service, '阿梨', '小鹿', '北野')
+    const [a, b, c] = phones
     const number = await openRoom(a, /谎言牌局/)
     for (const guest of [b, c]) {
       await enterRoom(guest, number)

@@ -1,13 +1,8 @@
-import { afterAll, beforeAll, expect, it } from 'vitest'
+import { expect, it } from 'vitest'
 import { tap } from './hands'
-import { closeBrowser, enterRoom, newPhone, openRoom, type Phone, Service, signIn } from './play'
+import { enterRoom, newPhone, openRoom, type Phone, signIn, useService } from './play'
 
-let service: Service
-beforeAll(async () => void (service = await Service.open({ ROBOTS: '1' })))
-afterAll(async () => {
-  await closeBrowser()
-  await service.close()
-})
+const service = useService({ ROBOTS: '1' })
 
 /** Keeps what the page gets from the microphone, to see whether it still records, its connections to the service, to cut them, and how many connections it made. */
 const watch = `

@@ -1,15 +1,10 @@
 import sharp from 'sharp'
-import { afterAll, beforeAll, it } from 'vitest'
-import { closeBrowser, newPlayer, openRoom, type Phone, Service, tapFor } from './play'
+import { it } from 'vitest'
+import { newPlayer, openRoom, type Phone, tapFor, useService } from './play'
 
 /** What one player makes, another one finds and plays. */
 
-let service: Service
-beforeAll(async () => void (service = await Service.open({ PACE: '20', ROBOTS: '2' })))
-afterAll(async () => {
-  await closeBrowser()
-  await service.close()
-})
+const service = useService({ PACE: '20', ROBOTS: '2' })
 
 const key = ({ page }: Phone, name: string | RegExp) => page.getByRole('button', { name, exact: true })
 const tap = (phone: Phone, name: string | RegExp) => key(phone, name).tap()

@@ -30,6 +30,8 @@ it('whoever tries a game out goes through its phases, sees the cards and hears s
   for (let skipped = 0; skipped < 2; skipped++) {
     await developer.ask(gameTest.getClosestage)
     phases.push(table.room.round.phase.status)
+    // Who saw another phase ends none.
+    await developer.ask(gameTest.getClosestage, { status: 1 })
   }
   await other.ask(gameB.dravel_realnomination, { ySeqId: 0 })
   const { status, since, until } = table.room.round.phase

@@ -22,9 +22,10 @@ serve(gameTest.getClosegame, ({ gId }, { account }) => {
   return {}
 })
 
-serve(gameTest.getClosestage, ({ gId }, { account }) => {
-  skip(tried(gId, account).room)
-  return {}
+serve(gameTest.getClosestage, ({ gId, status }, { account }) => {
+  const { room } = tried(gId, account)
+  if (!status || Number(status) === room.round.phase.status) skip(room)
+  return { status: room.round.phase.status }
 })
 
 serve(gameTest.getAddrobot, ({ gId }, { account }) => {

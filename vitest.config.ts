@@ -1,0 +1,54 @@
+import { availableParallelism, totalmem } from 'node:os'
+import { fileURLToPath } from 'node:url'
+import { defineConfig, mergeConfig } from 'vitest/config'
+import app from './vite.config.ts'
+
+const folder = (path: string) => fileURLToPath(new URL(path, import.meta.url))
+
+/** A journey takes a service, a browser and up to six phones along, and mostly waits for them. */
+const GIGABYTES = 2
+const room = Math.max(1, Math.min(availableParallelism(), Math.floor(totalmem() / (GIGABYTES * 2 ** 30))))
+
+export default mergeConfig(
+  app,
+  defineConfig({
+    test: {
+      root: folder('.'),
+      env: { DATA: ':memory:' },
+      tags: [
+        {
+          name: 'chance',
+          description: 'Robots play a whole game: what they do is left to chance, so a failure is tried once more.',
+          retry: 1,
+        },
+      ],
+      projects: [
+        {
+          extends: true,
+          test: {
+            name: 'unit',
+            include: ['{app,protocol,service,studio}/**/*.test.ts'],
+            globalSetup: folder('./tests/tidy.ts'),
+            setupFiles: folder('./tests/chance.mjs'),
+            testTimeout: 30_000,
+          },
+        },
+        {
+          extends: true,
+          test: {
+            name: 'journeys',
+            include: ['tests/**/*.journey.ts'],
+            globalSetup: [folder('./tests/tidy.ts'), folder('./tests/setup.ts')],
+            testTimeout: 180_000,
+            hookTimeout: 90_000,
+            // Phones ask every two seconds, and a busy machine takes its time.
+            expect: { poll: { timeout: 30_000 } },
+            maxWorkers: room,
+            // After the unit tests: a journey wants the machine for itself.
+            sequence: { groupOrder: 1 },
+          },
+        },
+      ],
+    },
+  }),
+)
