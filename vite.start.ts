@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto'
 import { readFileSync } from 'node:fs'
-import { readFile, writeFile } from 'node:fs/promises'
+import { readdir, readFile, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { promisify } from 'node:util'
@@ -155,9 +155,9 @@ export function start(): Plugin {
           .replaceAll('VERSION_MARK', JSON.stringify(build))
       },
     },
-    /** Packed once, here, so that the service's first visitor waits no longer than others. */
-    async writeBundle({ dir = '' }, bundle) {
-      const texts = Object.keys(bundle).filter((name) => /\.(js|css|html)$/.test(name))
+    /** Packed once, here, so that nobody waits for it. */
+    async writeBundle({ dir = '' }) {
+      const texts = (await readdir(dir, { recursive: true })).filter((name) => /\.(js|css|html|svg|webmanifest)$/.test(name))
       await Promise.all(texts.map(async (name) => writeFile(join(dir, `${name}.br`), await pack(await readFile(join(dir, name))))))
     },
   }

@@ -1,3 +1,4 @@
+import { WAITING } from '../protocol/games/phases'
 import type { Phone } from './play'
 
 /** What people do on their phones, and what a phone asks the service for them. */
@@ -16,19 +17,21 @@ export const ask = <T>({ page }: Phone, path: string, given: Record<string, stri
     [path, given] as const,
   )
 
-/** Ends the present phase at once, where the service runs for developers; with the `status` that was seen, only that one. Answers which runs now. */
+/** Ends the present phase at once, where the service runs for developers; with the `status` that was seen, only that one, and none for `NaN`. Answers which runs now. */
 export async function endPhase(phone: Phone, status?: number) {
   const reply = await ask<{ error: { usermsg: string }; status?: number }>(phone, 'g/closestage', status === undefined ? {} : { status })
   if (reply.status === undefined) throw new Error(reply.error.usermsg)
   return reply.status
 }
 
-/** No phase has this number: whoever names it only asks. */
-const NONE = -1
 /** Ends phases until this one runs, and never one that began meanwhile. */
 export async function skipTo(phone: Phone, wanted: number) {
-  let status = await endPhase(phone, NONE)
-  while (status !== wanted) status = await endPhase(phone, status)
+  let status = await endPhase(phone, NaN)
+  while (status !== wanted) {
+    // Whoever starts the game may need a moment.
+    if (status === WAITING) await phone.page.waitForTimeout(100)
+    status = await endPhase(phone, status)
+  }
 }
 
 /** The storyteller leaves the roles to chance. */

@@ -17,25 +17,29 @@ const told = async (phone: Phone) => (await ask<{ data: KorvaneStatus }>(phone, 
 const seated = ({ userList }: KorvaneStatus) => userList.user.filter((seat): seat is SeatEntry => seat.isEmpty === 0)
 const reach = (phone: Phone, status: number) => expect.poll(async () => (await told(phone)).game.status, { timeout: 60_000 }).toBe(status)
 
-it('one person and robots play to the end, also when the service was killed on the way', { timeout: 240_000 }, async () => {
-  const service = await Service.open({ PACE: '20', ROBOTS: '4' })
-  const phone = await newPlayer(service, '阿梨')
-  const { page } = phone
-  await tap(phone, /^Korvane/)
-  await page.waitForURL('**/game_krv/**')
-  await tap(phone, '准备')
-  await see(phone, /第一个任务/)
-  await see(phone, /^第\d个$|任务(成功|失败)/)
-  await service.kill()
-  await service.start()
-  // The phone chooses nothing, and nobody waits for it.
-  await page.getByRole('dialog', { name: '对局结果' }).waitFor({ timeout: 180_000 })
-  const board = page.getByRole('dialog', { name: '结算' })
-  await board.waitFor()
-  expect(await board.getByRole('img').or(board.locator('figcaption')).count()).toBeGreaterThan(4)
-  await tap(phone, '确定')
-  await see(phone, '就要开始了，快准备吧')
-})
+it(
+  'one person and robots play to the end, also when the service was killed on the way',
+  { timeout: 240_000, tags: ['chance'] },
+  async () => {
+    const service = await Service.open({ PACE: '40', ROBOTS: '4' })
+    const phone = await newPlayer(service, '阿梨')
+    const { page } = phone
+    await tap(phone, /^Korvane/)
+    await page.waitForURL('**/game_krv/**')
+    await tap(phone, '准备')
+    await see(phone, /第一个任务/)
+    await see(phone, /^第\d个$|任务(成功|失败)/)
+    await service.kill()
+    await service.start()
+    // The phone chooses nothing, and nobody waits for it.
+    await page.getByRole('dialog', { name: '对局结果' }).waitFor({ timeout: 180_000 })
+    const board = page.getByRole('dialog', { name: '结算' })
+    await board.waitFor()
+    expect(await board.getByRole('img').or(board.locator('figcaption')).count()).toBeGreaterThan(4)
+    await tap(phone, '确定')
+    await see(phone, '就要开始了，快准备吧')
+  },
+)
 
 it(
   'five play and one watches: refused teams, a ruined mission, and a knife that first misses and then hits',

@@ -16,8 +16,8 @@ const see = ({ page }: Phone, text: string | RegExp) => page.getByText(text).fir
 const told = async (phone: Phone) => (await ask<{ data: LiarStatus }>(phone, 'api/v1/liargame/status')).data
 const hand = ({ page }: Phone) => page.getByRole('group', { name: '手牌' }).getByRole('button')
 
-it('one person and three robots play to the end', { timeout: 240_000 }, async () => {
-  const service = await Service.open({ PACE: '20', ROBOTS: '4' })
+it('one person and three robots play to the end', { timeout: 240_000, tags: ['chance'] }, async () => {
+  const service = await Service.open({ PACE: '40', ROBOTS: '4' })
   const phone = await newPlayer(service, '阿梨')
   await openRoom(phone, /谎言牌局/)
   await phone.page.getByRole('button', { name: /^4号，.*已准备/ }).waitFor()

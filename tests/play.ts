@@ -150,7 +150,7 @@ export async function newPhone(
   ).newContext({
     baseURL: service.url,
     viewport: { width: 390, height: 844 },
-    deviceScaleFactor: 2,
+    deviceScaleFactor: 1,
     hasTouch: true,
     isMobile: true,
     locale: 'zh-CN',

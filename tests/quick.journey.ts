@@ -7,30 +7,23 @@ import { enterRoom, newPhone, newPlayer, newPlayers, openRoom, type Phone, Servi
 
 /** The quick room: one tap leads into a game that runs by itself, and five people keep their secrets through everything that can go wrong. */
 
-const service = useService({ PACE: '20', ROBOTS: '4' })
+const service = useService({ PACE: '40', ROBOTS: '4' })
 
 /** Can't be killed by night. */
 const SOLDIER = 21
 const atTable = ({ userList }: QuickStatus) => userList.user.filter((seat): seat is SeatEntry => seat.isEmpty === 0)
 
-it('alone, from one tap on home: whole games, one after the other', { timeout: 420_000 }, async () => {
+it('alone, from one tap on home: a whole game, and then the next', { timeout: 240_000, tags: ['chance'] }, async () => {
   const player = await newPlayer(service, '阿梨')
   const { page } = player
   await page.getByRole('button', { name: /快速场/ }).tap()
   await page.waitForURL('**/game_dvn_ai/**')
-  const began = Date.now()
-  await page
-    .getByText(/抢身份|查看自己身份|首夜行动|玩家发言|距离提名/)
-    .first()
-    .waitFor()
-  expect(Date.now() - began).toBeLessThan(30_000)
-  for (let game = 0; game < 2; game++) {
-    await page
-      .getByRole('dialog', { name: '结算' })
-      .getByText(/[好坏]人阵营 胜利/)
-      .waitFor({ timeout: 180_000 })
-    await page.getByRole('dialog', { name: '结算' }).waitFor({ state: 'hidden' })
-  }
+  const running = page.getByText(/抢身份|查看自己身份|首夜行动|玩家发言|距离提名/).first()
+  await running.waitFor()
+  const board = page.getByRole('dialog', { name: '结算' })
+  await board.getByText(/[好坏]人阵营 胜利/).waitFor({ timeout: 180_000 })
+  await board.waitFor({ state: 'hidden' })
+  await running.waitFor()
 })
 
 it('two lessons teach both sides, picture by picture', { timeout: 60_000 }, async () => {

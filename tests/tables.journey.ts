@@ -1,29 +1,24 @@
 import { afterAll, expect, it } from 'vitest'
+import { WAITING } from '../protocol/games/phases'
+import { endPhase } from './hands'
 import { closeBrowser, newPlayer, openRoom, type Phone, Service } from './play'
 
-/** Korvane's other tables, each played to the end by one person and robots. */
+/** Korvane's other tables, each played through by one person and robots. That they play fairly and to the end by themselves is seen in the first one, and tested with their moves. */
 
 afterAll(closeBrowser)
 
-/** Starts with so many, ends every talk that is the player's to end, and leaves everything else to the others. */
-async function play({ page }: Phone, players: number) {
+/** Starts with so many, ends every talk that is the player's to end, and every other phase once the phone has shown it. */
+async function play(phone: Phone, players: number) {
+  const { page } = phone
   await page
     .getByRole('button', { name: /已准备/ })
     .nth(players - 2)
     .waitFor()
   await page.getByRole('button', { name: '开始游戏' }).tap()
   await page.getByText('第一个任务').waitFor({ timeout: 60_000 })
-  const splash = page.getByRole('dialog', { name: '对局结果' })
   const spoken = page.getByRole('button', { name: /开始投票|选择梅林/ })
-  await expect
-    .poll(
-      async () => {
-        await spoken.tap({ timeout: 500 }).catch(() => {})
-        return splash.isVisible()
-      },
-      { timeout: 180_000, interval: 500 },
-    )
-    .toBe(true)
+  for (let status = NaN; status !== WAITING; status = await endPhase(phone, status)) await spoken.tap({ timeout: 300 }).catch(() => {})
+  await page.getByRole('dialog', { name: '对局结果' }).waitFor()
   const board = page.getByRole('dialog', { name: '结算' })
   await board.getByText(/阵营 胜利/).waitFor()
   expect(await board.locator('figcaption').count()).toBeGreaterThanOrEqual(players)
@@ -32,15 +27,15 @@ async function play({ page }: Phone, players: number) {
 it.each([
   ['in writing', /^Korvane.*文字/, 6],
   ['with Lancelots', /^兰斯洛特/, 8],
-])('a game %s', { timeout: 240_000 }, async (_name, kind, players) => {
-  const service = await Service.open({ PACE: '20', ROBOTS: '4' })
+])('a game %s', async (_name, kind, players) => {
+  const service = await Service.open({ PACE: '20', ROBOTS: '4', DEVELOPER: '1' })
   const phone = await newPlayer(service, '阿梨')
   await openRoom(phone, kind)
   await play(phone, players)
 })
 
-it('a game round one table, after its host has let others in', { timeout: 240_000 }, async () => {
-  const service = await Service.open({ PACE: '20', ROBOTS: '4' })
+it('a game round one table, after its host has let others in', async () => {
+  const service = await Service.open({ PACE: '20', ROBOTS: '4', DEVELOPER: '1' })
   const phone = await newPlayer(service, '阿梨')
   const { page } = phone
   await openRoom(phone, /^Korvane.*面/)

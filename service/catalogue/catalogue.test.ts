@@ -4,7 +4,7 @@ import { game } from '../../protocol/endpoints/game'
 import { myCommon } from '../../protocol/endpoints/myCommon'
 import { Player, server, sitDown } from '../games/dravel/table'
 import * as socket from '../socket'
-import { fileFolders } from '../system/files'
+import { filesFolder } from '../system/files'
 import { draftFromFile } from './drafts'
 import { official } from './editions'
 import { fabledRoles, roles, trialRoles } from './roles'
@@ -21,8 +21,7 @@ describe('the book of roles', () => {
   it('has a text and a picture for each', () => {
     for (const { id, name, brief, skill, flavour, running } of [...roles, ...trialRoles, ...fabledRoles]) {
       expect([name, brief, skill, flavour, running].every(Boolean)).toBe(true)
-      for (const folder of ['card', 'emblem'])
-        expect(existsSync(`${fileFolders.find((known) => known.name === folder)!.path}/${id}.svg`)).toBe(true)
+      for (const folder of ['card', 'emblem']) expect(existsSync(`${filesFolder}/${folder}/${id}.svg`)).toBe(true)
     }
     expect(roles).toHaveLength(22)
   })

@@ -1,8 +1,9 @@
 import { createServer as createSecureServer } from 'node:https'
+import { constants } from 'node:zlib'
+import compress from '@fastify/compress'
 import Fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest, type RawServerDefault } from 'fastify'
 import { mountOperations } from './dispatch'
 import { mountReview } from '../catalogue/review'
-import { fileFolders } from '../system/files'
 import { mountOutbox } from '../outbox/page'
 import type { Certificate } from '../lan/certificate'
 import { mountConnections } from '../connections'
@@ -16,11 +17,13 @@ import { mountUploads } from '../uploads/uploads'
 import { speak } from '../voice/connection'
 import { mountQuotas, weighed } from './quotas'
 import { mountSisters } from './sisters'
-import { mountStatic, serveFolder } from './static'
+import { mountFiles } from './static'
 import { textsInForm, textsInJson } from './texts'
 
 /** Room for a receipt or an edition. Reading much more would keep everybody else waiting. */
 const LONGEST = 200_000
+/** Bytes from which an answer is worth packing. */
+const LARGE = 4096
 /** Phones give up on a call after 100 seconds. */
 const PATIENCE = 100_000
 
@@ -52,6 +55,11 @@ export async function createServer({ certificate, live }: { live: boolean; certi
     textsInJson(weighed(request, body)),
   )
 
+  await server.register(compress, {
+    threshold: LARGE,
+    encodings: ['br', 'gzip'],
+    brotliOptions: { params: { [constants.BROTLI_PARAM_QUALITY]: 4 } },
+  })
   mountQuotas(server)
   mountSisters(server)
   mountOperations(server)
@@ -69,7 +77,6 @@ export async function createServer({ certificate, live }: { live: boolean; certi
   mountFigures(server)
   mountCashier(server)
   mountUploads(server)
-  for (const { name, path } of fileFolders) serveFolder(server, `/${name}/`, path)
-  await mountStatic(server, { live })
+  await mountFiles(server, { live })
   return server
 }

@@ -20,7 +20,7 @@ export const isSocketFromApp = ({ origin, host }: IncomingHttpHeaders) =>
 export function mountSisters(server: FastifyInstance) {
   if (!settings.origins.length) return
   server.addHook('onRequest', ({ method, headers: { origin } }, reply, next) => {
-    reply.header('vary', 'origin')
+    reply.header('vary', 'accept-encoding, origin')
     if (!isSister(origin)) return next()
     reply.headers({
       'access-control-allow-origin': origin,

@@ -58,8 +58,8 @@ function wantsRobot(room: Room, now: number) {
   return hasWaited(room, people.some(({ robot }) => robot) ? settings.robots / 3 : settings.robots, now)
 }
 
-/** People look at how the last game ended, and may leave, before the next one begins by itself. Nobody reads faster than that. */
-const BREAK = 30_000
+/** People look at how the last game ended, and may leave, before the next one begins by itself. However fast games run, nobody reads faster than that. */
+const BREAK = Math.max(10_000, 30_000 / settings.pace)
 
 /** A robot that leads starts for all, and a room in a hurry needs nobody. */
 function startsItself(room: Room, now: number) {

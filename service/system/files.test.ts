@@ -1,3 +1,4 @@
+import { brotliDecompressSync } from 'node:zlib'
 import { afterAll, expect, it } from 'vitest'
 import '../operations'
 import { createServer } from '../http/server'
@@ -17,5 +18,26 @@ it('lists files that are really there, and lets phones keep them', async () => {
 it('gives out nothing beside them', async () => {
   for (const path of ['/common/../index.ts', '/common/%2e%2e/index.ts', '/common/..%2findex.ts', '/common/%', '/common/']) {
     expect((await server.inject(path)).statusCode, path).toBeGreaterThanOrEqual(400)
+  }
+})
+
+it('sends a part of a sound to players that ask for one, and packed texts to whoever takes them', async () => {
+  const whole = await server.inject('/common/clickSound.mp3')
+  const part = await server.inject({ url: '/common/clickSound.mp3', headers: { range: 'bytes=10-19' } })
+  expect([part.statusCode, part.headers['content-range'], part.rawPayload]).toEqual([
+    206,
+    `bytes 10-19/${whole.rawPayload.length}`,
+    whole.rawPayload.subarray(10, 20),
+  ])
+
+  const headers = { 'accept-encoding': 'gzip, br' }
+  for (const url of ['/sys/file', '/emblem/1.svg']) {
+    const plain = await server.inject(url)
+    const packed = await server.inject({ url, headers })
+    expect([url, packed.headers['content-encoding'], brotliDecompressSync(packed.rawPayload).equals(plain.rawPayload)]).toEqual([
+      url,
+      'br',
+      true,
+    ])
   }
 })

@@ -1,5 +1,5 @@
 import { createHash } from 'node:crypto'
-import { existsSync, readdirSync, readFileSync } from 'node:fs'
+import { readdirSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { game } from '../../protocol/endpoints/game'
@@ -7,27 +7,21 @@ import { myCommon } from '../../protocol/endpoints/myCommon'
 import { serveAll } from '../api'
 
 /** The pictures, sounds and animations that the app fetches: one folder for each kind, at the address of its name. */
-const root = fileURLToPath(new URL('../files/', import.meta.url))
+export const filesFolder = fileURLToPath(new URL('../files', import.meta.url))
 
 const filesIn = (folder: string) =>
-  readdirSync(join(root, folder))
+  readdirSync(join(filesFolder, folder))
     .filter((name) => !name.startsWith('.'))
     .sort()
-
-export const fileFolders = existsSync(root)
-  ? readdirSync(root, { withFileTypes: true }).flatMap((entry) =>
-      entry.isDirectory() ? { name: entry.name, path: join(root, entry.name) } : [],
-    )
-  : []
 
 /** What every phone keeps, in the order of need. The other folders are fetched when they are seen. */
 const kept = ['gameDvnAi', 'goods', 'gift', 'medal', 'common', 'gameMusic', 'gamecMusic', 'gamehMusic', 'svga']
 
 const list: Record<string, string[]> = {}
 const contents = createHash('sha1')
-for (const folder of kept.filter((name) => fileFolders.some((known) => known.name === name))) {
+for (const folder of kept) {
   list[folder] = filesIn(folder).map((name) => `/${folder}/${name}`)
-  for (const name of filesIn(folder)) contents.update(name).update(readFileSync(join(root, folder, name)))
+  for (const name of filesIn(folder)) contents.update(name).update(readFileSync(join(filesFolder, folder, name)))
 }
 
 /** Changes whenever one of the kept files does. */
