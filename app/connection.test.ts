@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import '../tests/browser'
+import '../tests/unit/browser'
 
 const { connected, heard, missed, onReturn, reach, whenReached } = await import('./connection')
 

@@ -1,7 +1,7 @@
 import { afterAll, expect, it, vi } from 'vitest'
 import { game } from '../protocol/endpoints/game'
 import { db, row, rows, upgrade } from './database'
-import { deal, server, sitDown } from './games/dravel/table'
+import { deal, server, sitDown } from '../tests/unit/table'
 import { book } from './money/ledger'
 import type { Room } from './rooms/room'
 

@@ -1,4 +1,4 @@
-import '../../tests/browser'
+import '../../tests/unit/browser'
 import { expect, it, vi } from 'vitest'
 
 const toast = vi.fn()

@@ -1,4 +1,4 @@
-import '../../tests/browser'
+import '../../tests/unit/browser'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { AGAIN, BEAT, createLastingSocket } from './lastingSocket'
 

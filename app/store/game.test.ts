@@ -1,6 +1,6 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { expect, it, vi } from 'vitest'
-import '../../tests/browser'
+import '../../tests/unit/browser'
 
 const API = await import('@/api')
 const { useGame } = await import('./game')

@@ -1,4 +1,4 @@
-import '../../tests/browser'
+import '../../tests/unit/browser'
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, describe, expect, it } from 'vitest'
 import { useGame } from './game'

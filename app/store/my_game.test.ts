@@ -1,4 +1,4 @@
-import '../../tests/browser'
+import '../../tests/unit/browser'
 import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import * as API from '@/api'

@@ -1,4 +1,4 @@
-import '../../tests/browser'
+import '../../tests/unit/browser'
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it } from 'vitest'
 import { storage } from '@/platform/storage'

@@ -2,7 +2,7 @@ import { afterAll, expect, it } from 'vitest'
 import { CUSTOMER_SERVICE } from '../../protocol/people'
 import { game } from '../../protocol/endpoints/game'
 import { rows } from '../database'
-import { Player, server } from '../games/dravel/table'
+import { Player, server } from '../../tests/unit/table'
 import { type Account, changeAccount, createAccount } from './account'
 import { reaches } from './blocks'
 

@@ -4,7 +4,7 @@ import { user } from '../../protocol/endpoints/user'
 import { createServer } from '../http/server'
 import '../operations'
 import { outbox } from '../outbox/outbox'
-import { Visitor } from '../visitor'
+import { Visitor } from '../../tests/unit/visitor'
 import { connectMessenger } from './messengers'
 import { tokenOf } from './sessions'
 

@@ -3,7 +3,7 @@ import { chat } from '../../protocol/endpoints/chat'
 import { user } from '../../protocol/endpoints/user'
 import { createServer } from '../http/server'
 import '../operations'
-import { Visitor } from '../visitor'
+import { Visitor } from '../../tests/unit/visitor'
 import { createPlayer } from './newPlayer'
 
 it('lists nobody by their public numbers, whichever way is tried, and shows who was met again', async () => {

@@ -9,7 +9,7 @@ import { finishGame } from '../rooms/results'
 import { enter, openRoom } from '../rooms/room'
 import { addBoxes, addTasks } from '../tasks/claims'
 import { DAY, dayOf } from '../time'
-import { Visitor } from '../visitor'
+import { Visitor } from '../../tests/unit/visitor'
 import { addFeat, allFeatsOf, featsOf, onFeat } from './feats'
 
 const server = await createServer({ live: false })

@@ -1,7 +1,7 @@
 import { afterAll, beforeEach, expect, it, vi } from 'vitest'
 import { chat } from '../../protocol/endpoints/chat'
 import { gameB } from '../../protocol/endpoints/gameB'
-import { deal, type Player, server, sitDown, type Table } from '../games/dravel/table'
+import { deal, type Player, server, sitDown, type Table } from '../../tests/unit/table'
 import * as socket from '../socket'
 
 const [STORYTELLER, EVIL_SIDE, ASSISTANT] = [15, -1, 100001]

@@ -1,6 +1,6 @@
 import { afterAll, expect, it } from 'vitest'
 import { chat } from '../../protocol/endpoints/chat'
-import { Player, server } from '../games/dravel/table'
+import { Player, server } from '../../tests/unit/table'
 
 afterAll(() => server.close())
 

@@ -1,7 +1,7 @@
 import { afterAll, expect, it } from 'vitest'
 import { createPlayer } from '../accounts/newPlayer'
-import { server, sitDown } from '../games/dravel/table'
-import { Visitor } from '../visitor'
+import { server, sitDown } from '../../tests/unit/table'
+import { Visitor } from '../../tests/unit/visitor'
 
 afterAll(() => server.close())
 

@@ -1,7 +1,7 @@
 import { afterAll, expect, it, vi } from 'vitest'
 import { user } from '../../protocol/endpoints/user'
 import { type Operation, operations, Refusal } from '../api'
-import { deal, server, sitDown } from '../games/dravel/table'
+import { deal, server, sitDown } from '../../tests/unit/table'
 
 /** What nobody sends by accident. */
 const values = [

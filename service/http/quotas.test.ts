@@ -4,7 +4,7 @@ import { user } from '../../protocol/endpoints/user'
 import { createAccount } from '../accounts/account'
 import '../operations'
 import { settings } from '../settings'
-import { Visitor } from '../visitor'
+import { Visitor } from '../../tests/unit/visitor'
 import { createServer } from './server'
 import { textsInForm } from './texts'
 

@@ -3,7 +3,7 @@ import { game } from '../../protocol/endpoints/game'
 import { settings } from '../settings'
 import { createAccount } from '../accounts/account'
 import '../operations'
-import { Visitor } from '../visitor'
+import { Visitor } from '../../tests/unit/visitor'
 import { createServer } from './server'
 import { isSocketFromApp } from './sisters'
 

@@ -5,7 +5,7 @@ import { db } from '../database'
 import { createServer } from '../http/server'
 import '../operations'
 import { settings } from '../settings'
-import { Visitor } from '../visitor'
+import { Visitor } from '../../tests/unit/visitor'
 
 settings.monitorKey = 'secret'
 const server = await createServer({ live: false })

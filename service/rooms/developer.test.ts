@@ -1,7 +1,7 @@
 import { afterAll, expect, it } from 'vitest'
 import { gameB } from '../../protocol/endpoints/gameB'
 import { gameTest } from '../../protocol/endpoints/gameTest'
-import { deal, type Player, server, sitDown } from '../games/dravel/table'
+import { deal, type Player, server, sitDown } from '../../tests/unit/table'
 import { settings } from '../settings'
 
 afterAll(async () => {

@@ -7,7 +7,7 @@ import type { RoomNews, SocketEnvelope } from '../../protocol/socket'
 import type { StorytellerStatus } from '../../protocol/status'
 import { withNews } from '../../app/rooms/session/news'
 import { my_game } from '../../protocol/endpoints/my_game'
-import { deal, type Player, server, sitDown } from '../games/dravel/table'
+import { deal, type Player, server, sitDown } from '../../tests/unit/table'
 
 let address: string
 beforeAll(async () => {

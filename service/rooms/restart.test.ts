@@ -88,7 +88,7 @@ it('a service killed during a vote keeps the hands that were up, what was whispe
     `import { chat } from ${here('../../protocol/endpoints/chat.ts')}
      import { game } from ${here('../../protocol/endpoints/game.ts')}
      import { gameB } from ${here('../../protocol/endpoints/gameB.ts')}
-     import { deal, sitDown } from ${here('../games/dravel/table.ts')}
+     import { deal, sitDown } from ${here('../../tests/unit/table.ts')}
      const table = await sitDown(6)
      const { teller, players, wait } = table
      await deal(table, [13, 14, 15, 9, 3, 1])

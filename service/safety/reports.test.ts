@@ -6,7 +6,7 @@ import { createServer } from '../http/server'
 import '../operations'
 import { kindOf } from '../uploads/pictures'
 import { keepPicture } from '../uploads/store'
-import { Visitor } from '../visitor'
+import { Visitor } from '../../tests/unit/visitor'
 
 const server = await createServer({ live: false })
 

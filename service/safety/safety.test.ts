@@ -4,7 +4,7 @@ import { createAccount } from '../accounts/account'
 import { db } from '../database'
 import { createServer } from '../http/server'
 import '../operations'
-import { Visitor } from '../visitor'
+import { Visitor } from '../../tests/unit/visitor'
 
 const server = await createServer({ live: false })
 

@@ -3,7 +3,7 @@ import { myCommon } from '../../protocol/endpoints/myCommon'
 import { createAccount, forgetAccount } from '../accounts/account'
 import { createServer } from '../http/server'
 import '../operations'
-import { Visitor } from '../visitor'
+import { Visitor } from '../../tests/unit/visitor'
 
 const server = await createServer({ live: false })
 const player = () => {

@@ -6,7 +6,7 @@ import { user } from '../../protocol/endpoints/user'
 import { createAccount } from '../accounts/account'
 import { createServer } from '../http/server'
 import '../operations'
-import { Visitor } from '../visitor'
+import { Visitor } from '../../tests/unit/visitor'
 import { isShowable, keyFor, kindOf } from './pictures'
 import { clearAway, hidePicture, pathOf, showPicture } from './store'
 

@@ -13,7 +13,7 @@ import { act } from '../rooms/actions'
 import { join, leave, watch } from '../rooms/coming'
 import { create } from '../rooms/finding'
 import { changed, type Room, rooms } from '../rooms/room'
-import { Visitor } from '../visitor'
+import { Visitor } from '../../tests/unit/visitor'
 
 const server = await createServer({ live: false })
 let address: string

@@ -6,12 +6,12 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import * as API from '@/api'
 import { pageKey } from '@/page'
 import { permissions } from '@/platform/permissions'
-import { createFake } from '@/platform/voice/fake'
+import { createFake } from '../../../tests/unit/voice'
 import { mic, useAgora } from '@/store/agora'
 import { useMyGame } from '@/store/my_game'
 import Microphone from '@/rooms/frame/Microphone.vue'
 import { goIn, goOut } from '@/rooms/session/companions'
-import { sampleSeat, sampleStatus } from '@/rooms/session/sample'
+import { sampleSeat, sampleStatus } from '../../../tests/unit/sample'
 
 const OWN = 3
 let voice: ReturnType<typeof useAgora>

@@ -1,10 +1,10 @@
-import '../../../tests/browser'
+import '../../../tests/unit/browser'
 import { expect, it } from 'vitest'
 import { phase } from '../../../protocol/games/drovask'
 import { phase as quickPhase } from '../../../protocol/games/quick'
 import type { QuickStatus, StorytellerStatus, StoryPhase } from '../../../protocol/status'
 import type { SeatGame } from '../../../protocol/records'
-import { sampleSeat, sampleStatus } from '../session/sample'
+import { sampleSeat, sampleStatus } from '../../../tests/unit/sample'
 import { quick } from '../quick/quick'
 import { newsOf } from './news'
 

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { phase } from '../../../protocol/games/korvane'
 import type { SeatGame } from '../../../protocol/records'
 import type { KorvaneStatus } from '../../../protocol/status'
-import { sampleSeat, sampleStatus } from '../session/sample'
+import { sampleSeat, sampleStatus } from '../../../tests/unit/sample'
 import { cuesOf, endCues } from './cues'
 import { hintOf, panelOf, tipOf } from './phases'
 

@@ -1,7 +1,7 @@
 import { afterEach, expect, it, vi } from 'vitest'
 import { BOSS, EVIL_LANCELOT, GOOD_LANCELOT, phase, SEER } from '../../../protocol/games/korvane'
 import type { KorvaneStatus } from '../../../protocol/status'
-import { sampleSeat, sampleStatus } from '../session/sample'
+import { sampleSeat, sampleStatus } from '../../../tests/unit/sample'
 import { lineUpText } from './lineUp'
 import { tableCues } from './night'
 import { isEvilNow } from './sides'

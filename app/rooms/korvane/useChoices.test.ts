@@ -7,7 +7,7 @@ import * as API from '@/api'
 import { useMyGame } from '@/store/my_game'
 import { phase } from '../../../protocol/games/korvane'
 import { storedRoom } from '../frame/useRoom'
-import { sampleSeat, sampleStatus } from '../session/sample'
+import { sampleSeat, sampleStatus } from '../../../tests/unit/sample'
 import { voiceRoom } from './korvane'
 import { useChoices } from './useChoices'
 

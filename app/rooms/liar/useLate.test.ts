@@ -1,11 +1,11 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, expect, it, vi } from 'vitest'
 import { effectScope } from 'vue'
-import '../../../tests/browser'
+import '../../../tests/unit/browser'
 import { useMyGame } from '@/store/my_game'
 import { phase } from '../../../protocol/games/liar'
 import { storedRoom } from '../frame/useRoom'
-import { sampleStatus } from '../session/sample'
+import { sampleStatus } from '../../../tests/unit/sample'
 import { liar } from './liar'
 import { useLate } from './useLate'
 

@@ -1,10 +1,10 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { markRaw } from 'vue'
-import '../../../tests/browser'
+import '../../../tests/unit/browser'
 import { useMyGame } from '@/store/my_game'
 import type { RoomGame } from '../game'
-import { sampleSeat, sampleStatus } from './sample'
+import { sampleSeat, sampleStatus } from '../../../tests/unit/sample'
 import { sceneOf } from './scene'
 
 vi.mock('@/rooms/session/page', () => ({ openRoomPage: async () => true, closeRoomPage: () => {} }))

@@ -7,7 +7,7 @@ import { sharedEditions } from '../../catalogue/shelf'
 import { bane } from '../town/insight'
 import { STORYTELLER } from '../town/town'
 import type { Dravel } from './state'
-import { deal, type Player, sitDown } from './table'
+import { deal, type Player, sitDown } from '../../../tests/unit/table'
 
 const [IMP, POISONER, SEER, EMPATH, CHEF, SAINT] = [1, 3, 15, 14, 13, 9]
 

@@ -7,10 +7,10 @@ import { rollCall, seen } from '../../rooms/presence'
 import { letRobotsAct } from '../../rooms/robots'
 import { personIn } from '../../rooms/room'
 import { whoSits } from '../../rooms/seats'
-import { playOut } from '../playout'
+import { playOut } from '../../../tests/unit/playout'
 import { STORYTELLER } from '../town/town'
 import { party } from '.'
-import { deal, Player, sitDown } from './table'
+import { deal, Player, sitDown } from '../../../tests/unit/table'
 
 afterEach(() => void vi.useRealTimers())
 

@@ -4,7 +4,7 @@ import { game } from '../../../protocol/endpoints/game'
 import { myCommon } from '../../../protocol/endpoints/myCommon'
 import type { StorytellerStatus } from '../../../protocol/status'
 import { leave } from '../../rooms/coming'
-import { deal, Player, server, sitDown, type Table } from './table'
+import { deal, Player, server, sitDown, type Table } from '../../../tests/unit/table'
 
 /** Reads the raw replies of everybody in every phase of a day and a night. */
 

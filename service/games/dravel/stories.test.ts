@@ -10,7 +10,7 @@ import { rollCall } from '../../rooms/presence'
 import { letRobotsAct } from '../../rooms/robots'
 import { openRoom, personIn, type Room, roomOfGame } from '../../rooms/room'
 import { idleRobot } from '../../world/people'
-import { Player, server } from './table'
+import { Player, server } from '../../../tests/unit/table'
 
 /** Whole games against robots, from the first seat to the next game. Time passes as fast as the machine can. */
 

@@ -6,7 +6,7 @@ import type { KorvaneStatus } from '../../../protocol/status'
 import { join, watch } from '../../rooms/coming'
 import { create } from '../../rooms/finding'
 import { beat } from '../../rooms/loop'
-import { Player, server } from '../dravel/table'
+import { Player, server } from '../../../tests/unit/table'
 import type { Korvane } from './state'
 
 /** Reads the raw replies of everybody at the table and of somebody who watches, through a game with all that can be secret. */

@@ -5,7 +5,7 @@ import type { LiarStatus } from '../../../protocol/status'
 import { join, watch } from '../../rooms/coming'
 import { create } from '../../rooms/finding'
 import { beat } from '../../rooms/loop'
-import { Player, server } from '../dravel/table'
+import { Player, server } from '../../../tests/unit/table'
 import type { Liar } from './state'
 
 afterAll(() => server.close())

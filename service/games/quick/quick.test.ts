@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import type { Moment } from '../game'
-import { playOut } from '../playout'
+import { playOut } from '../../../tests/unit/playout'
 import { EVIL_SIDE } from '../talk'
 import { bane } from '../town/insight'
 import { isTrue } from '../town/news'

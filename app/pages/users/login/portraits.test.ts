@@ -1,4 +1,4 @@
-import '../../../../tests/browser'
+import '../../../../tests/unit/browser'
 import { expect, it } from 'vitest'
 import { drawPortrait, suiting } from './portraits'
 

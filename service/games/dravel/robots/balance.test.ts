@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { playOut } from '../../playout'
+import { playOut } from '../../../../tests/unit/playout'
 import { dice } from '../../chance'
 import { STORYTELLER } from '../../town/town'
 import type { Dravel } from '../state'

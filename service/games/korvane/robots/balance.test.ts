@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { korvane } from '..'
 import { GOOD_WON } from '../../../../protocol/games/korvane'
 import { dice } from '../../chance'
-import { playOut } from '../../playout'
+import { playOut } from '../../../../tests/unit/playout'
 import type { Variant } from '../box'
 import type { Korvane } from '../state'
 

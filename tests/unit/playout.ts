@@ -1,6 +1,6 @@
-import { Refusal } from '../api'
-import type { Game, Moment, Phase } from './game'
-import { ASSISTANT, EVIL_SIDE, type Line, mayRead, type Memory, type Whisper } from './talk'
+import { Refusal } from '../../service/api'
+import type { Game, Moment, Phase } from '../../service/games/game'
+import { ASSISTANT, EVIL_SIDE, type Line, mayRead, type Memory, type Whisper } from '../../service/games/talk'
 
 /** The game itself speaks. */
 const NOBODY = -1

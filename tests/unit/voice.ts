@@ -1,4 +1,4 @@
-import type { VoiceEngine, VoiceListener } from '../voice'
+import type { VoiceEngine, VoiceListener } from '../../app/platform/voice'
 
 /** A voice engine for tests: it does nothing but remember what it was told, and says what the test has it say. */
 export function createFake() {

@@ -1,5 +1,5 @@
-import type { SeatEntry, SeatGame } from '../../../protocol/records'
-import type { RoomStatus } from '../../../protocol/status'
+import type { SeatEntry, SeatGame } from '../../protocol/records'
+import type { RoomStatus } from '../../protocol/status'
 
 /** Statuses as the service sends them, for tests. */
 

@@ -1,8 +1,8 @@
 import type { FastifyInstance } from 'fastify'
-import type { Endpoint, Params } from '../protocol/endpoint'
-import type { AccountId } from '../protocol/records'
-import type { ApiReply, ImReply } from '../protocol/replies'
-import { startSession } from './accounts/sessions'
+import type { Endpoint, Params } from '../../protocol/endpoint'
+import type { AccountId } from '../../protocol/records'
+import type { ApiReply, ImReply } from '../../protocol/replies'
+import { startSession } from '../../service/accounts/sessions'
 
 /** A phone for tests: it calls operations as the app does and keeps its session. */
 export class Visitor {
