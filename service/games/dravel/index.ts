@@ -1,19 +1,22 @@
-import { Refusal } from '../../api'
+import { course } from '../course'
 import type { Game } from '../game'
 import { outcome } from '../town/outcome'
 import { STORYTELLER } from '../town/town'
 import { calls, choices, reads, results } from './calls'
-import { act } from './moves'
+import { moves } from './moves'
 import { partners } from './partners'
-import { goOn, nobodyInside, OVER, phases, SETUP } from './phases'
+import { nobodyInside, OVER, partyPhases, phases, SETUP } from './phases'
 import { robot } from './robots'
 import type { Dravel } from './state'
 import { idle, view, voice } from './view'
 
 const TOLD = 20
 
+const plays = ({ players }: Dravel, seat: number) => seat in players || seat === STORYTELLER
+
 /** Drovask with a storyteller: people tell each other the story, the service keeps the cards, the votes and the secrets. */
 export const dravel: Game<Dravel> = {
+  ...course<Dravel>({ phases, moves, plays }),
   start: ({ seats }, { now, random }) => ({
     seed: random(),
     status: SETUP,
@@ -25,11 +28,6 @@ export const dravel: Game<Dravel> = {
     rooms: nobodyInside(),
     story: [],
   }),
-  act,
-  tick(state, moment) {
-    if (state.status === SETUP) throw new Refusal('请先配置角色')
-    return goOn(state, moment)
-  },
   view,
   idle,
   setup: ({ editionId = '1', editionVersion = '0', fabledIds = '' }) => ({
@@ -52,12 +50,12 @@ export const dravel: Game<Dravel> = {
   results,
   robot,
   isOut: ({ players }, seat) => players[seat]?.died !== undefined,
-  phases,
   over: OVER,
 }
 
 /** The same story among friends: whoever leads turns day and night and calls votes as they like, and all talk at one table. */
 export const party: Game<Dravel> = {
   ...dravel,
+  ...course<Dravel>({ phases: partyPhases, moves, plays }),
   start: (...table) => ({ ...dravel.start(...table), free: true, rooms: [] }),
 }

@@ -1,17 +1,20 @@
 import { describe, expect, it } from 'vitest'
 import { official, rolesOf } from '../../catalogue/editions'
 import { roleOf } from '../../catalogue/roles'
+import { course } from '../course'
 import type { Moment, Move } from '../game'
 import { countsFor, draw, wrongGroups } from '../town/counts'
 import { STORYTELLER } from '../town/town'
 import { condemned, tied } from '../town/votes'
-import { dravel } from '.'
+import { dravel, party } from '.'
 import { BARON } from '../town/roles'
 import { wakingSeats } from '../town/rulebook'
-import { enter } from './phases'
+import { moves } from './moves'
+import { phases } from './phases'
 import type { Dravel } from './state'
 
 const moment: Moment = { now: 0, after: (seconds) => seconds * 1000, random: Math.random, options: {} }
+const { enter } = course({ phases, moves, plays: () => true })
 const cast = (ids: number[]) => ids.map((id) => roleOf(id)!)
 
 /** A story in which seat after seat holds these roles. */
@@ -26,7 +29,7 @@ type Turn = [seat: number, name: string, given?: object]
 const play = (state: Dravel, ...turns: Turn[]) =>
   turns.reduce((now, [seat, name, given = {}]) => {
     const move: Move = { name, given: Object.fromEntries(Object.entries(given).map(([key, value]) => [key, String(value)])) }
-    return dravel.act(now, seat, move, moment)
+    return (now.free ? party : dravel).act(now, seat, move, moment)
   }, state)
 
 describe('the set of roles', () => {

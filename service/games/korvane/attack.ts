@@ -1,9 +1,8 @@
 import type { AttackMark } from '../../../protocol/records'
 import type { AttackPick } from '../../../protocol/status'
 import { flag, Refusal } from '../../api'
-import type { Moment } from '../game'
+import type { Play } from '../course'
 import { ATTACK_PRICE } from './box'
-import { goOn } from './phases'
 import { evilSeats, isEvil, killer, type Korvane } from './state'
 
 /** The last knife: everybody on the evil side names the seer, and only the assassin's choice decides. */
@@ -14,13 +13,13 @@ const LAST_WORD = 8
 export const attackPrice = (state: Korvane, seat: number) => (seat === killer(state) ? 0 : ATTACK_PRICE)
 
 /** A thought until it is final. Once the assassin's choice stands, the others have a few seconds left for theirs. */
-export function pick(state: Korvane, seat: number, target: number, final: boolean, moment: Moment): Korvane {
+export function pick(state: Korvane, seat: number, target: number, final: boolean, { goOn, after }: Play<Korvane>): Korvane {
   if (isEvil(state, target)) throw new Refusal('不能刺杀队友')
   if (state.picks[seat]?.final) throw new Refusal('您已经选好了')
   const next = { ...state, picks: { ...state.picks, [seat]: { target, final } } }
   if (!final) return next
-  if (evilSeats(state).every((other) => next.picks[other]?.final)) return goOn(next, moment)
-  return seat === killer(state) ? { ...next, until: Math.min(next.until, moment.after(LAST_WORD)) } : next
+  if (evilSeats(state).every((other) => next.picks[other]?.final)) return goOn(next)
+  return seat === killer(state) ? { ...next, until: Math.min(next.until, after(LAST_WORD)) } : next
 }
 
 /** Who thinks of this seat. */

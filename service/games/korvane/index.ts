@@ -1,11 +1,12 @@
 import { phase } from '../../../protocol/games/korvane'
 import { shuffled } from '../chance'
+import { course } from '../course'
 import type { Game } from '../game'
 import { hasGoddess, lineUp, type Variant } from './box'
 import { calls, results } from './calls'
-import { act, price } from './moves'
+import { moves, price } from './moves'
 import { outcome } from './outcome'
-import { course, enter, goOn, tick } from './phases'
+import { phases } from './phases'
 import { robot } from './robots'
 import { withoutOldPlot } from './plot'
 import { before, type Korvane } from './state'
@@ -15,8 +16,18 @@ import { idle, view, voice } from './view'
 /** Two of the missions change the sides of those who may change them, and never the first. */
 const drawSwitches = (random: () => number) => [false, ...shuffled([true, true, false, false, false], random).slice(0, 4)]
 
+const steps = course<Korvane>({
+  phases,
+  moves,
+  plays: ({ seats }, seat) => seats.includes(seat),
+  meanwhile: withoutOldPlot,
+  always: ({ seen, ...state }) => ({ ...state, seen: seen.includes(state.status) ? seen : [...seen, state.status] }),
+})
+export const { enter } = steps
+
 /** Korvane: captains pick teams, all vote, traitors ruin missions, and in the end the seer has to stay hidden. */
 export const korvane = (variant: Variant): Game<Korvane> => ({
+  ...steps,
   start({ seats }, moment) {
     const line = lineUp(seats.length, variant, moment.options.roleData)
     const captain = shuffled(seats, moment.random)[0]!
@@ -42,11 +53,9 @@ export const korvane = (variant: Variant): Game<Korvane> => ({
     }
     const begun = enter({ ...state, goddess: hasGoddess(line) ? [before(state, captain)] : [] }, phase.grab, moment)
     // Friends round one table buy no roles from under each other.
-    return variant.talk === 'table' ? goOn(begun, moment) : begun
+    return variant.talk === 'table' ? steps.tick(begun, moment) : begun
   },
-  act,
   price,
-  tick: (state, moment) => tick(withoutOldPlot(state, moment), moment),
   view,
   idle,
   voice,
@@ -55,6 +64,5 @@ export const korvane = (variant: Variant): Game<Korvane> => ({
   calls,
   results,
   robot,
-  phases: course,
   over: phase.over,
 })

@@ -1,28 +1,24 @@
 import { phase } from '../../../protocol/games/korvane'
 import { numberIn, Refusal } from '../../api'
-import type { Given, Moment, Move } from '../game'
+import type { Moves, Play, Who } from '../course'
+import type { Given, Move } from '../game'
 import { attackPrice, pick } from './attack'
 import { EXTRA_TIME_PRICE, extraTime, prices } from './box'
 import { buy } from './grab'
-import { check, goOn } from './phases'
-import { answer, plotPhases, propose, withoutOldPlot } from './plot'
+import { check } from './phases'
+import { answer, plotPhases, propose } from './plot'
 import { holder, isEvil, type Korvane, mayChange, mission, mustRuin, proposal, teamSize, withMission, withProposal } from './state'
-import { maySayDone, prolong, withoutSpeaker } from './talk'
+import { endSpeech, maySayDone, prolong } from './talk'
 
 /** Who may do what in a game, and when. */
 
-interface Rule {
-  when: readonly number[]
-  /** Whose move it is; without it, everybody's at the table. */
-  who?(state: Korvane, seat: number): boolean
-  /** What anybody else hears. */
-  otherwise?: string
-  what(state: Korvane, seat: number, given: Given, moment: Moment): Korvane
-}
-
-const isCaptain = ({ captain }: Korvane, seat: number) => seat === captain
 const isMember = (state: Korvane, seat: number) => proposal(state).team.includes(seat)
-const hasSword = (state: Korvane, seat: number) => proposal(state).sword === seat
+
+const captain: Who<Korvane> = { is: (state, seat) => state.captain === seat, otherwise: '只有队长可以操作' }
+const evil: Who<Korvane> = { is: isEvil, otherwise: '只有坏人可以操作' }
+const member: Who<Korvane> = { is: isMember, otherwise: '只有队员可以做任务' }
+const sword: Who<Korvane> = { is: (state, seat) => proposal(state).sword === seat, otherwise: '宝剑不在你手里' }
+const goddess: Who<Korvane> = { is: (state, seat) => holder(state) === seat, otherwise: '只有女神可以验人' }
 
 /** Seats as a text: "0,3,4". */
 function seatsIn({ seats }: Korvane, text = ''): number[] {
@@ -50,97 +46,78 @@ function isFor({ vote }: Given) {
   return vote === '1'
 }
 
-function vote(state: Korvane, seat: number, given: Given, moment: Moment): Korvane {
+function vote(state: Korvane, seat: number, given: Given, { goOn }: Play<Korvane>): Korvane {
   const { votes } = proposal(state)
   if (seat in votes) throw new Refusal('您已投票')
   const next = withProposal(state, { votes: { ...votes, [seat]: isFor(given) } })
-  return state.seats.every((other) => other in proposal(next).votes) ? goOn(next, moment) : next
+  return state.seats.every((other) => other in proposal(next).votes) ? goOn(next) : next
 }
 
-function layCard(state: Korvane, seat: number, given: Given, moment: Moment): Korvane {
+function layCard(state: Korvane, seat: number, given: Given, { goOn }: Play<Korvane>): Korvane {
   const { cards } = mission(state)
   const success = isFor(given)
   if (seat in cards) throw new Refusal('您已投票')
   if (!success && !isEvil(state, seat)) throw new Refusal(mayChange(state, seat) ? '好兰无法投坏票' : '好人无法投坏票')
   if (success && mustRuin(state, seat)) throw new Refusal('坏兰无法投好票')
   const next = withMission(state, { cards: { ...cards, [seat]: success } })
-  return proposal(state).team.every((other) => other in mission(next).cards) ? goOn(next, moment) : next
+  return proposal(state).team.every((other) => other in mission(next).cards) ? goOn(next) : next
 }
 
-function cut(state: Korvane, seat: number, { seqId }: Given, moment: Moment): Korvane {
+function cut(state: Korvane, seat: number, { seqId }: Given, { goOn }: Play<Korvane>): Korvane {
   const target = seatIn(state, seqId)
   if (target === seat || !isMember(state, target)) throw new Refusal('只能选择其他队员')
-  return goOn(withMission(state, { cut: target }), moment)
+  return goOn(withMission(state, { cut: target }))
 }
 
-function lookAt(state: Korvane, _seat: number, { seqId }: Given, moment: Moment): Korvane {
+function lookAt(state: Korvane, _seat: number, { seqId }: Given, { goOn }: Play<Korvane>): Korvane {
   const target = seatIn(state, seqId)
   if (state.goddess.includes(target)) throw new Refusal('不能查验拿过女神的玩家')
-  return goOn(check(state, target), moment)
+  return goOn(check(state, target))
 }
 
-const ofCaptain = { who: isCaptain, otherwise: '只有队长可以操作' }
-const ofEvil = { who: isEvil, otherwise: '只有坏人可以操作' }
-const done: Rule = {
+const done: Moves<Korvane>[string] = {
   when: [phase.talk, phase.plot],
-  who: maySayDone,
-  otherwise: '请等待其他玩家',
-  what: (state, seat, _given, moment) => withoutSpeaker(state, seat, moment) ?? goOn(state, moment),
+  who: { is: maySayDone, otherwise: '请等待其他玩家' },
+  what: (state, seat, _given, play) => endSpeech(state, seat, play),
 }
 
-const moves: Readonly<Record<string, Rule>> = {
+export const moves: Moves<Korvane> = {
   selectrole: { when: [phase.grab], what: (state, seat, { roleId }) => buy(state, seat, Number(roleId)) },
 
   tmsubmit: {
-    ...ofCaptain,
     when: [phase.team, phase.confirm],
-    what: (state, _seat, given, moment) =>
-      state.status === phase.team ? goOn(chooseTeam(state, given), moment) : chooseTeam(state, given),
+    who: captain,
+    what: (state, _seat, given, { goOn }) => {
+      const chosen = chooseTeam(state, given)
+      return state.status === phase.team ? goOn(chosen) : chosen
+    },
   },
-  tmconfirm: { ...ofCaptain, when: [phase.confirm], what: (state, _seat, given, moment) => goOn(chooseTeam(state, given), moment) },
-  swordsubmit: { ...ofCaptain, when: [phase.sword], what: (state, _seat, given, moment) => goOn(giveSword(state, given), moment) },
-  swordconfirm: { ...ofCaptain, when: [phase.confirmSword], what: (state, _seat, given, moment) => goOn(giveSword(state, given), moment) },
+  tmconfirm: { when: [phase.confirm], who: captain, what: (state, _seat, given, { goOn }) => goOn(chooseTeam(state, given)) },
+  swordsubmit: { when: [phase.sword], who: captain, what: (state, _seat, given, { goOn }) => goOn(giveSword(state, given)) },
+  swordconfirm: { when: [phase.confirmSword], who: captain, what: (state, _seat, given, { goOn }) => goOn(giveSword(state, given)) },
 
   vover: done,
   overspeech: done,
   addtime: {
     when: [phase.talk, phase.plot],
-    what: (state, seat, _given, moment) => prolong(state, seat, extraTime(state.seats.length), moment),
+    what: (state, seat, _given, play) => prolong(state, seat, extraTime(state.seats.length), play),
   },
 
   tmvote: { when: [phase.vote], what: vote },
-  tkvote: { when: [phase.mission], who: isMember, otherwise: '只有队员可以做任务', what: layCard },
-  swordcut: { when: [phase.cut], who: hasSword, otherwise: '宝剑不在你手里', what: cut },
-  swordcancel: {
-    when: [phase.cut],
-    who: hasSword,
-    otherwise: '宝剑不在你手里',
-    what: (state, _seat, _given, moment) => goOn(state, moment),
-  },
+  tkvote: { when: [phase.mission], who: member, what: layCard },
+  swordcut: { when: [phase.cut], who: sword, what: cut },
+  swordcancel: { when: [phase.cut], who: sword, what: (state, _seat, _given, { goOn }) => goOn(state) },
 
-  check: { when: [phase.check], who: (state, seat) => holder(state) === seat, otherwise: '只有女神可以验人', what: lookAt },
+  check: { when: [phase.check], who: goddess, what: lookAt },
 
-  fattack: { ...ofEvil, when: plotPhases, what: (state, seat, _given, moment) => propose(state, seat, moment) },
-  fattackvote: { ...ofEvil, when: plotPhases, what: (state, seat, given, moment) => answer(state, seat, isFor(given), moment) },
+  fattack: { when: plotPhases, who: evil, what: (state, seat, _given, play) => propose(state, seat, play) },
+  fattackvote: { when: plotPhases, who: evil, what: (state, seat, given, play) => answer(state, seat, isFor(given), play) },
   preattack: {
-    ...ofEvil,
     when: [phase.attack],
-    what: (state, seat, given, moment) => pick(state, seat, seatIn(state, given.seqId), false, moment),
+    who: evil,
+    what: (state, seat, { seqId }, play) => pick(state, seat, seatIn(state, seqId), false, play),
   },
-  attack: {
-    ...ofEvil,
-    when: [phase.attack],
-    what: (state, seat, given, moment) => pick(state, seat, seatIn(state, given.seqId), true, moment),
-  },
-}
-
-export function act(before: Korvane, seat: number, { name, given }: Move, moment: Moment): Korvane {
-  const state = withoutOldPlot(before, moment)
-  const rule = Object.hasOwn(moves, name) ? moves[name] : undefined
-  if (!rule || !state.seats.includes(seat)) throw new Refusal('现在不能这样做')
-  if (!rule.when.includes(state.status)) throw new Refusal('这个阶段已经过去了')
-  if (rule.who && !rule.who(state, seat)) throw new Refusal(rule.otherwise!)
-  return rule.what(state, seat, given, moment)
+  attack: { when: [phase.attack], who: evil, what: (state, seat, { seqId }, play) => pick(state, seat, seatIn(state, seqId), true, play) },
 }
 
 export function price(state: Korvane, seat: number, { name, given }: Move) {

@@ -1,17 +1,20 @@
-import { EVIL_WON, GOOD_WON, MOST_TEAMS, phase, reason, SEER } from '../../../protocol/games/korvane'
+import { EVIL_WON, GOOD_WON, phase, reason, SEER } from '../../../protocol/games/korvane'
 import { shuffled } from '../chance'
+import type { Phases } from '../course'
 import type { Moment } from '../game'
 import { called } from '../talk'
 import { cardsToFail, hasGoddess, missionsWithCheck } from './box'
 import {
   after,
   holder,
+  isForced,
   killer,
   type Korvane,
   list,
   mission,
   mustRuin,
   nameOf,
+  patience,
   proposal,
   seatOf,
   teamSize,
@@ -19,23 +22,14 @@ import {
   withMission,
   withProposal,
 } from './state'
-import { beginTalk, speaker, talkSeconds, withoutSpeaker } from './talk'
+import { beginTalk, nextSpeaker, talkSeconds } from './talk'
 
-/** The course of a game: how each phase begins, how long it lasts, what is done for whoever hasn't chosen, and what follows. */
+/** The phases of a game: how each begins, how long it lasts, what is done for whoever hasn't chosen, and what follows. */
 
-interface Rule {
-  seconds?: number | ((state: Korvane) => number)
-  enter?(state: Korvane, moment: Moment): Korvane
-  leave?(state: Korvane, moment: Moment): Korvane
-  next(state: Korvane): number
-}
-
-const always = (status: number) => () => status
 const whenSword = (withIt: number, without: number) => (state: Korvane) => (state.variant.sword ? withIt : without)
 const unlessOver = (next: (state: Korvane) => number) => (state: Korvane) => (state.result === undefined ? next(state) : phase.over)
 
 const count = ({ missions }: Korvane, succeeded: boolean) => missions.filter((one) => one.succeeded === succeeded).length
-export const isForced = (state: Korvane) => mission(state).proposals.length === MOST_TEAMS
 
 const end = (state: Korvane, result: number, why: number): Korvane => ({ ...state, result, reason: why })
 
@@ -145,49 +139,31 @@ function strike(state: Korvane): Korvane {
 
 /** Round one table, eyes close and open before the game begins, as the phones tell. */
 const NIGHT = 72
-/** Phones sleep there, and friends remind each other: whoever has to choose gets so many times the time. */
-export const patience = ({ variant }: Korvane) => (variant.talk === 'table' ? 6 : 1)
-const choices: readonly number[] = [phase.team, phase.confirm, phase.vote, phase.mission, phase.check, phase.attack]
 
-export const course: Readonly<Record<number, Rule>> = {
-  [phase.grab]: { seconds: 10, leave: deal, next: always(phase.cards) },
-  [phase.cards]: { seconds: ({ variant }) => (variant.talk === 'table' ? NIGHT : 12), next: always(phase.team) },
+/** How long phones wait for whoever has to choose. */
+const forChoice = (seconds: number) => (state: Korvane) => seconds * patience(state)
 
-  [phase.team]: { seconds: 40, enter: callCaptain, leave: drawTeam, next: whenSword(phase.sword, phase.talk) },
-  [phase.sword]: { seconds: 20, leave: drawSword, next: always(phase.talk) },
-  [phase.talk]: { seconds: talkSeconds, enter: talkAboutTeam, next: always(phase.confirm) },
-  [phase.confirm]: { seconds: 20, next: whenSword(phase.confirmSword, phase.vote) },
-  [phase.confirmSword]: { seconds: 15, leave: drawSword, next: always(phase.vote) },
-  [phase.vote]: { seconds: 20, leave: countVotes, next: always(phase.voted) },
+export const phases: Phases<Korvane> = {
+  [phase.grab]: { seconds: 10, leave: deal, next: phase.cards },
+  [phase.cards]: { seconds: ({ variant }) => (variant.talk === 'table' ? NIGHT : 12), next: phase.team },
+
+  [phase.team]: { seconds: forChoice(40), enter: callCaptain, leave: drawTeam, next: whenSword(phase.sword, phase.talk) },
+  [phase.sword]: { seconds: 20, leave: drawSword, next: phase.talk },
+  [phase.talk]: { seconds: talkSeconds, enter: talkAboutTeam, timeUp: nextSpeaker, next: phase.confirm },
+  [phase.confirm]: { seconds: forChoice(20), next: whenSword(phase.confirmSword, phase.vote) },
+  [phase.confirmSword]: { seconds: 15, leave: drawSword, next: phase.vote },
+  [phase.vote]: { seconds: forChoice(20), leave: countVotes, next: phase.voted },
   [phase.voted]: { seconds: 5, next: unlessOver((state) => (proposal(state).approved ? phase.mission : phase.team)) },
 
-  [phase.mission]: { seconds: 20, next: whenSword(phase.cut, phase.done) },
-  [phase.cut]: { seconds: 15, next: always(phase.done) },
+  [phase.mission]: { seconds: forChoice(20), next: whenSword(phase.cut, phase.done) },
+  [phase.cut]: { seconds: 15, next: phase.done },
   [phase.done]: { seconds: 7, enter: countCards, next: unlessOver(afterMission) },
 
-  [phase.check]: { seconds: 30, leave: drawCheck, next: always(phase.checked) },
-  [phase.checked]: { seconds: 7, next: always(phase.team) },
+  [phase.check]: { seconds: forChoice(30), leave: drawCheck, next: phase.checked },
+  [phase.checked]: { seconds: 7, next: phase.team },
 
-  [phase.plot]: { seconds: talkSeconds, enter: beginTalk, next: always(phase.attack) },
-  [phase.attack]: { seconds: 30, leave: strike, next: always(phase.attacked) },
-  [phase.attacked]: { seconds: 8, next: always(phase.over) },
-  [phase.over]: { next: always(phase.over) },
+  [phase.plot]: { seconds: talkSeconds, enter: beginTalk, timeUp: nextSpeaker, next: phase.attack },
+  [phase.attack]: { seconds: forChoice(30), leave: strike, next: phase.attacked },
+  [phase.attacked]: { seconds: 8, next: phase.over },
+  [phase.over]: { next: phase.over },
 }
-
-export function enter(before: Korvane, status: number, moment: Moment): Korvane {
-  const { enter: begin, seconds } = course[status]!
-  const seen = before.seen.includes(status) ? before.seen : [...before.seen, status]
-  const entered = { ...before, status, seen, since: moment.now, until: 0 }
-  const state = begin ? begin(entered, moment) : entered
-  const time = (typeof seconds === 'function' ? seconds(state) : (seconds ?? 0)) * (choices.includes(status) ? patience(state) : 1)
-  return { ...state, until: time ? moment.after(time) : 0 }
-}
-
-export function goOn(state: Korvane, moment: Moment): Korvane {
-  const { leave, next } = course[state.status]!
-  const left = leave ? leave(state, moment) : state
-  return enter(left, next(left), moment)
-}
-
-/** The phase has reached its end, or only whoever had the word. */
-export const tick = (state: Korvane, moment: Moment): Korvane => withoutSpeaker(state, speaker(state), moment) ?? goOn(state, moment)

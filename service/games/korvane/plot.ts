@@ -1,9 +1,9 @@
 import { phase } from '../../../protocol/games/korvane'
 import { lineTypes } from '../../../protocol/lines'
 import { Refusal } from '../../api'
+import type { Play } from '../course'
 import type { Moment } from '../game'
-import { enter, patience } from './phases'
-import { evilSeats, type Korvane, mayChange, tell } from './state'
+import { evilSeats, type Korvane, mayChange, patience, tell } from './state'
 
 /** The evil side may attack before the missions are decided, when all of it agrees. */
 
@@ -41,7 +41,7 @@ export const isAsked = (state: Korvane, seat: number, { now }: Pick<Moment, 'now
   mayPlot(state) && state.plot !== undefined && now < state.plot.until && !state.plot.agreed.includes(seat)
 
 /** An answer that comes too late finds the question taken back, and takes it from the phones. */
-export function answer(state: Korvane, seat: number, agrees: boolean, moment: Moment): Korvane {
+export function answer(state: Korvane, seat: number, agrees: boolean, { enter }: Play<Korvane>): Korvane {
   const { plot } = state
   if (!plot) return state
   if (!agrees) return lapse(state)
@@ -50,6 +50,5 @@ export function answer(state: Korvane, seat: number, agrees: boolean, moment: Mo
   return enter(
     tell({ ...state, plot: undefined, early: true }, '坏人发起掀刀功能，即将进入刺杀梅林阶段', { mType: lineTypes.attackAgreed }),
     phase.plot,
-    moment,
   )
 }

@@ -17,9 +17,8 @@ import {
 } from '../../../protocol/games/korvane'
 import { AFTERWARDS } from '../../../protocol/status'
 import type { Moment } from '../game'
-import { korvane } from '.'
+import { enter, korvane } from '.'
 import { lineUp } from './box'
-import { enter } from './phases'
 import { isEvil, type Korvane, mission, proposal, teamSize } from './state'
 
 const game = korvane({ talk: 'turns' })

@@ -1,4 +1,4 @@
-import { ASSASSIN, ENCHANTRESS, EVIL_LANCELOT, GOOD_LANCELOT, hint, roles, teamSizes } from '../../../protocol/games/korvane'
+import { ASSASSIN, ENCHANTRESS, EVIL_LANCELOT, GOOD_LANCELOT, hint, MOST_TEAMS, roles, teamSizes } from '../../../protocol/games/korvane'
 import { lineTypes } from '../../../protocol/lines'
 import type { Phase } from '../game'
 import { called, type NewLine, type Story, withLine } from '../talk'
@@ -104,8 +104,13 @@ export const knownEvil = (state: Korvane, seat: number): number[] =>
 
 export const mission = ({ missions }: Korvane) => missions.at(-1)!
 export const proposal = (state: Korvane) => mission(state).proposals.at(-1)!
+/** The last team of a mission has to be accepted. */
+export const isForced = (state: Korvane) => mission(state).proposals.length === MOST_TEAMS
 export const teamSize = ({ seats, round }: Korvane) => teamSizes[seats.length]![round - 1]!
 export const holder = ({ goddess }: Korvane) => goddess.at(-1)
+
+/** Round one table phones sleep, and friends remind each other: whoever has to choose gets so many times the time. */
+export const patience = ({ variant }: Korvane) => (variant.talk === 'table' ? 6 : 1)
 
 const withLast = <T extends object>(items: T[], change: Partial<T>): T[] => [...items.slice(0, -1), { ...items.at(-1)!, ...change }]
 export const withMission = (state: Korvane, change: Partial<Mission>): Korvane => ({ ...state, missions: withLast(state.missions, change) })

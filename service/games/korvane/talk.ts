@@ -1,5 +1,6 @@
 import { phase } from '../../../protocol/games/korvane'
 import { Refusal } from '../../api'
+import type { Play } from '../course'
 import type { Moment } from '../game'
 import { evilSeats, type Korvane } from './state'
 
@@ -34,13 +35,19 @@ export const maySayDone = (state: Korvane, seat: number) =>
 export const hush = (state: Korvane, seat: number) =>
   state.status >= phase.plot && state.status <= phase.attack && !evilSeats(state).includes(seat) ? '坏人刺杀不允许好人发言' : undefined
 
-/** The talk after somebody is done; nothing when it is over. */
-export function withoutSpeaker(state: Korvane, seat: number | undefined, { now, after }: Moment): Korvane | undefined {
+/** Somebody is done, and the last one ends the talk. So does the one captain who speaks for a table of friends. */
+export function endSpeech(state: Korvane, seat: number, { now, after, goOn }: Play<Korvane>): Korvane {
   const { variant, until } = state
   const speakers = state.speakers.filter((other) => other !== seat)
-  if (seat === undefined || !speakers.length || variant.talk === 'table') return undefined
+  if (!speakers.length || variant.talk === 'table') return goOn(state)
   if (variant.talk === 'text') return { ...state, speakers, until: Math.max(now, until - (after(WRITING) - now)) }
   return { ...state, speakers, extra: false, since: now, until: after(SPEECH) }
+}
+
+/** The time is up for whoever has the word, or for all. */
+export function nextSpeaker(state: Korvane, play: Play<Korvane>): Korvane {
+  const seat = speaker(state)
+  return seat === undefined ? play.goOn(state) : endSpeech(state, seat, play)
 }
 
 /** Gives whoever speaks more time, once. */

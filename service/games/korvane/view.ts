@@ -9,11 +9,11 @@ import { cardsToFail } from './box'
 import { offer } from './grab'
 import { guide } from './guide'
 import { toldMissions } from './missions'
-import { isForced } from './phases'
 import { isAsked, mayPlot } from './plot'
 import {
   holder,
   isEvil,
+  isForced,
   killer,
   known,
   knownEvil,

@@ -1,15 +1,19 @@
 import { gameH } from '../../../protocol/endpoints/gameH'
 import { lucks, phase } from '../../../protocol/games/liar'
+import { course } from '../course'
 import type { Game } from '../game'
-import { act, playFor } from './moves'
+import { moves } from './moves'
 import { outcome, overdata } from './outcome'
-import { enter, goOn, phases } from './phases'
+import { phases } from './phases'
 import { robot } from './robot'
-import type { Liar } from './state'
+import { type Liar, seatsOf } from './state'
 import { idle, view } from './view'
+
+const steps = course<Liar>({ phases, moves, plays: (state, seat) => seatsOf(state).includes(seat) })
 
 /** The liar's cards: play face down, claim that they are lucky, and be believed. The last one at the table wins. */
 export const liar: Game<Liar> = {
+  ...steps,
   start({ seats }, moment) {
     const each = <T>(value: () => T) => Object.fromEntries(seats.map((seat) => [seat, value()]))
     const state: Liar = {
@@ -26,10 +30,8 @@ export const liar: Game<Liar> = {
       plays: [],
       story: [],
     }
-    return enter(state, phase.luck, moment)
+    return steps.enter(state, phase.luck, moment)
   },
-  act,
-  tick: (state, moment) => (state.status === phase.turns ? playFor : goOn)(state, moment),
   view,
   idle,
   outcome,
@@ -39,6 +41,5 @@ export const liar: Game<Liar> = {
   ],
   results: [[gameH.overdata, overdata]],
   robot,
-  phases,
   over: phase.over,
 }

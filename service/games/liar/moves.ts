@@ -1,10 +1,9 @@
 import { isLucky, MOST, phase } from '../../../protocol/games/liar'
 import type { Card } from '../../../protocol/status'
 import { Refusal } from '../../api'
-import type { Given, Moment, Move } from '../game'
+import type { Moves, Play } from '../course'
 import { called } from '../talk'
-import { enter, isBluff } from './phases'
-import { holding, type Liar, mayPlay, tell } from './state'
+import { holding, isBluff, type Liar, mayPlay, tell } from './state'
 
 /** What players do in their turn: play face down, or doubt the play before. */
 
@@ -19,36 +18,38 @@ function without(hand: Card[], cards: string[]): Card[] {
   return rest
 }
 
-function produce(state: Liar, seat: number, { cards = '' }: Given, moment: Moment): Liar {
-  const codes = cards.split(',').filter(Boolean)
-  if (!codes.length) throw new Refusal('请至少选择一张牌')
-  if (codes.length > MOST) throw new Refusal(`最多只能选择 ${MOST} 张牌`)
+function produce(state: Liar, cards: string[], { enter }: Play<Liar>): Liar {
+  const { turn, plays, luck } = state
+  if (!cards.length) throw new Refusal('请至少选择一张牌')
+  if (cards.length > MOST) throw new Refusal(`最多只能选择 ${MOST} 张牌`)
   if (!mayPlay(state)) throw new Refusal('其他玩家都没有手牌了，只能质疑')
-  const hands = { ...state.hands, [seat]: without(state.hands[seat]!, codes) }
-  const next = { ...state, hands, plays: [...state.plays, { seat, cards: codes as Card[] }] }
-  const told = tell(next, `${called(seat)}打出${codes.length}张${state.luck}`)
-  return enter({ ...told, turn: holding(next, seat)[0]! }, phase.turns, moment)
+  const hands = { ...state.hands, [turn]: without(state.hands[turn]!, cards) }
+  const next = { ...state, hands, plays: [...plays, { seat: turn, cards: cards as Card[] }] }
+  const told = tell(next, `${called(turn)}打出${cards.length}张${luck}`)
+  return enter({ ...told, turn: holding(next, turn)[0]! }, phase.turns)
 }
 
-function question(state: Liar, by: number, _given: Given, moment: Moment): Liar {
-  const last = state.plays.at(-1)
+function question(state: Liar, { enter }: Play<Liar>): Liar {
+  const [by, last] = [state.turn, state.plays.at(-1)]
   if (!last) throw new Refusal('还没有人出牌')
-  return enter({ ...state, challenge: { by, loser: isBluff(state) ? last.seat : by } }, phase.challenge, moment)
-}
-
-const moves: Record<string, typeof produce> = { produce, question }
-
-export function act(state: Liar, seat: number, { name, given }: Move, moment: Moment): Liar {
-  const move = Object.hasOwn(moves, name) ? moves[name] : undefined
-  if (!move) throw new Refusal('现在不能这样做')
-  if (state.status !== phase.turns || state.turn !== seat) throw new Refusal('还没轮到你')
-  return move({ ...state, idle: state.idle?.filter((other) => other !== seat) }, seat, given, moment)
+  return enter({ ...state, challenge: { by, loser: isBluff(state) ? last.seat : by } }, phase.challenge)
 }
 
 /** Whoever lets the time pass plays one card, an honest one if there is any. */
-export function playFor(before: Liar, moment: Moment): Liar {
+export function playFor(before: Liar, play: Play<Liar>): Liar {
   const { turn, luck, hands, idle = [] } = before
   const state = { ...before, idle: [...idle, turn] }
   const card = hands[turn]!.find((own) => isLucky(own, luck)) ?? hands[turn]![0]!
-  return mayPlay(state) ? produce(state, turn, { cards: card }, moment) : question(state, turn, {}, moment)
+  return mayPlay(state) ? produce(state, [card], play) : question(state, play)
+}
+
+/** Whoever does something is there. */
+const awake = (state: Liar): Liar => ({ ...state, idle: state.idle?.filter((seat) => seat !== state.turn) })
+
+const otherwise = '还没轮到你'
+const inTurn = { when: [phase.turns], otherwise, who: { is: ({ turn }: Liar, seat: number) => turn === seat, otherwise } }
+
+export const moves: Moves<Liar> = {
+  produce: { ...inTurn, what: (state, _seat, { cards = '' }, play) => produce(awake(state), cards.split(',').filter(Boolean), play) },
+  question: { ...inTurn, what: (state, _seat, _given, play) => question(awake(state), play) },
 }

@@ -1,38 +1,34 @@
-import { CHANCES, deck, DEAL_SECONDS, HAND, isLucky, lucks, phase } from '../../../protocol/games/liar'
+import { CHANCES, deck, DEAL_SECONDS, HAND, lucks, phase } from '../../../protocol/games/liar'
 import type { Card } from '../../../protocol/status'
 import { pick, shuffled } from '../chance'
-import type { Moment } from '../game'
+import type { Phases, Play } from '../course'
 import { called } from '../talk'
+import { playFor } from './moves'
 import { type Liar, living, seatsOf, tell } from './state'
 
-type Step = (state: Liar, moment: Moment) => Liar
+/** How long somebody has for their turn. Who let the last ones pass may have gone. */
+const turnSeconds = ({ idle = [], turn }: Liar) => (idle.filter((seat) => seat === turn).length > 1 ? 6 : 15)
 
-interface Rule {
-  seconds: number | ((state: Liar) => number)
-  next: number | ((state: Liar) => number)
-  enter?: Step
-}
-
-/** The course of a game. Each phase lasts as long as phones need to show it. */
-export const phases: Record<number, Rule> = {
+/** Each phase lasts as long as phones need to show it. */
+export const phases: Phases<Liar> = {
   [phase.luck]: { seconds: 3.2, next: phase.deal, enter: drawLuck },
   [phase.deal]: { seconds: (state) => living(state).length * DEAL_SECONDS + 0.6, next: phase.turns, enter: deal },
-  [phase.turns]: { seconds: ({ idle = [], turn }) => (idle.filter((seat) => seat === turn).length > 1 ? 6 : 15), next: phase.turns },
+  [phase.turns]: { seconds: turnSeconds, timeUp: playFor, next: phase.turns },
   [phase.challenge]: { seconds: 2.2, next: phase.verdict },
   [phase.verdict]: { seconds: 4, next: phase.shot, enter: judge },
   [phase.shot]: { seconds: 7, next: phase.outcome, enter: shoot },
   [phase.outcome]: { seconds: 3, next: (state) => (living(state).length > 1 ? phase.luck : phase.over), enter: settle },
-  [phase.over]: { seconds: 0, next: phase.over, enter: (state) => tell(state, `${living(state).map(called)}获胜`) },
+  [phase.over]: { next: phase.over, enter: (state) => tell(state, `${living(state).map(called)}获胜`) },
 }
 
-function drawLuck(state: Liar, { random }: Moment): Liar {
+function drawLuck(state: Liar, { random }: Play<Liar>): Liar {
   const luck = pick(lucks, random)!
   const hands = Object.fromEntries(seatsOf(state).map((seat): [number, Card[]] => [seat, []]))
   const next = { ...state, round: state.round + 1, luck, hands, plays: [], challenge: undefined }
   return tell(next, `幸运牌是${luck}`)
 }
 
-function deal(state: Liar, { random }: Moment): Liar {
+function deal(state: Liar, { random }: Play<Liar>): Liar {
   const cards = shuffled(deck, random)
   const seats = living(state)
   // Equal cards stand together, as people hold them.
@@ -47,7 +43,7 @@ function judge(state: Liar): Liar {
 }
 
 /** The fewer chances are left, the likelier it hits. */
-function shoot(state: Liar, { random }: Moment): Liar {
+function shoot(state: Liar, { random }: Play<Liar>): Liar {
   const challenge = state.challenge!
   const hit = random() * (CHANCES - state.shots[challenge.loser]!) < 1
   return { ...state, challenge: { ...challenge, hit } }
@@ -57,19 +53,4 @@ function settle(state: Liar): Liar {
   const { loser, hit } = state.challenge!
   const taken = { ...state, shots: { ...state.shots, [loser]: state.shots[loser]! + 1 } }
   return hit ? tell({ ...taken, out: [...state.out, loser] }, `${called(loser)}被淘汰`) : tell(taken, `${called(loser)}躲过一劫`)
-}
-
-export const isBluff = ({ plays, luck }: Liar) => plays.at(-1)!.cards.some((card) => !isLucky(card, luck))
-
-export function enter(state: Liar, status: number, moment: Moment): Liar {
-  const { seconds, enter: begin } = phases[status]!
-  const next = { ...state, status, since: moment.now }
-  const begun = begin ? begin(next, moment) : next
-  const lasts = typeof seconds === 'number' ? seconds : seconds(begun)
-  return { ...begun, until: lasts && moment.after(lasts) }
-}
-
-export function goOn(state: Liar, moment: Moment): Liar {
-  const { next } = phases[state.status]!
-  return enter(state, typeof next === 'number' ? next : next(state), moment)
 }

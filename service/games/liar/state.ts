@@ -1,4 +1,4 @@
-import type { Luck } from '../../../protocol/games/liar'
+import { isLucky, type Luck } from '../../../protocol/games/liar'
 import { lineTypes } from '../../../protocol/lines'
 import type { Card } from '../../../protocol/status'
 import type { Phase } from '../game'
@@ -47,6 +47,9 @@ export function holding(state: Liar, after: number): number[] {
 
 /** Who is alone with cards has nobody left to lie to, and can only doubt. */
 export const mayPlay = (state: Liar) => holding(state, state.turn).length > 1
+
+/** Whether the last play was a lie. */
+export const isBluff = ({ plays, luck }: Liar) => plays.at(-1)!.cards.some((card) => !isLucky(card, luck))
 
 /** Adds a line to the record, and to what is told of the game afterwards. */
 export function tell(state: Liar, text: string): Liar {

@@ -4,18 +4,23 @@ import { gameB } from '../../../protocol/endpoints/gameB'
 import { gameC } from '../../../protocol/endpoints/gameC'
 import { short } from '../../../protocol/endpoints/short'
 import { numberIn } from '../../api'
+import { course } from '../course'
 import type { Game } from '../game'
 import { outcome } from '../town/outcome'
 import { overdata, replay } from '../town/results'
 import { offers, priceOf } from './deal'
-import { act } from './moves'
-import { enter, goOn, phases } from './phases'
+import { moves } from './moves'
+import { phases } from './phases'
 import { robot } from './robot'
 import { GRAB, OVER, type Quick } from './state'
 import { idle, partners, view, voice } from './view'
 
+const steps = course<Quick>({ phases, moves, plays: ({ players }, seat) => seat in players })
+export const { enter } = steps
+
 /** Drovask without a storyteller: the service deals, wakes, counts and tells. */
 export const quick: Game<Quick> = {
+  ...steps,
   start({ seats }, moment) {
     const state: Quick = {
       seed: moment.random(),
@@ -34,10 +39,8 @@ export const quick: Game<Quick> = {
     }
     return enter(state, GRAB, moment)
   },
-  act,
   price: (state, _seat, { name, given }) =>
     name === 'grab' && state.offers.includes(numberIn(given.roleId)) ? { coins: priceOf(numberIn(given.roleId)) } : undefined,
-  tick: goOn,
   view,
   idle,
   // All roles of the first edition.
@@ -56,6 +59,5 @@ export const quick: Game<Quick> = {
   ],
   robot,
   isOut: ({ players }, seat) => players[seat]?.died !== undefined,
-  phases,
   over: OVER,
 }

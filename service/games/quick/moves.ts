@@ -1,13 +1,14 @@
 import { numberIn, Refusal } from '../../api'
-import type { Given, Moment, Move } from '../game'
+import type { Moves, Play } from '../course'
+import type { Given } from '../game'
 import { called } from '../talk'
 import { HUNTER, VIRGIN } from '../town/roles'
 import { hits, isPunished } from '../town/rulebook'
 import { announce, isAlive, withPlayer } from '../town/town'
 import { accuse, allVoted, raiseHand } from '../town/votes'
 import { isFree } from './deal'
+import { judge, kill } from './deaths'
 import { choose, consider, withChoice } from './night'
-import { enter, goOn, judge, kill } from './phases'
 import {
   ACCUSING,
   DEEDS,
@@ -19,6 +20,7 @@ import {
   LAST_TALK,
   NEWS,
   mayNominate,
+  OVER,
   type Quick,
   SPEECHES,
   TALK,
@@ -26,13 +28,6 @@ import {
 } from './state'
 
 /** What players do in a game without a storyteller, and when. */
-
-interface Rule {
-  when: number[]
-  /** What is said at any other time. */
-  otherwise: string
-  what(state: Quick, seat: number, given: Given, moment: Moment): Quick
-}
 
 function grab(state: Quick, seat: number, { roleId }: Given): Quick {
   const role = numberIn(roleId)
@@ -45,30 +40,25 @@ function grab(state: Quick, seat: number, { roleId }: Given): Quick {
 export const speaker = ({ status, line, nomination }: Quick): number | undefined =>
   ({ [SPEECHES]: line[0], [ACCUSING]: nomination?.from, [DEFENDING]: nomination?.to })[status]
 
-function endSpeech(state: Quick, seat: number, _given: Given, moment: Moment): Quick {
-  if (speaker(state) !== seat) throw new Refusal('还没轮到你发言')
-  return goOn(state, moment)
-}
-
-function nominate(state: Quick, from: number, { ySeqId }: Given, moment: Moment): Quick {
+function nominate(state: Quick, from: number, { ySeqId }: Given, { enter }: Play<Quick>): Quick {
   if (!mayNominate(state)) throw new Refusal('不是提名阶段')
   const to = numberIn(ySeqId)
   const named = accuse(state, from, to)
   const marked = named.players[to]!.role === VIRGIN ? withPlayer(named, to, { spent: true }) : named
-  if (!isPunished(named, from, to)) return enter(marked, ACCUSING, moment)
+  if (!isPunished(named, from, to)) return enter(marked, ACCUSING)
   const proven = [from, to].reduce((town, seat) => withPlayer(town, seat, { proven: true }), marked)
-  return enter(kill(announce(proven, `${called(from)}直接被处决`), from, 'execution'), EXECUTING, moment)
+  return enter(kill(announce(proven, `${called(from)}直接被处决`), from, 'execution'), EXECUTING)
 }
 
-function vote(state: Quick, seat: number, given: Given, moment: Moment): Quick {
+function vote(state: Quick, seat: number, given: Given, { goOn }: Play<Quick>): Quick {
   const next = raiseHand(state, seat, given)
-  return allVoted(next) ? goOn(next, moment) : next
+  return allVoted(next) ? goOn(next) : next
 }
 
 export const canShoot = ({ players, status }: Quick, seat: number) =>
   status === TALK && players[seat]!.shown === HUNTER && isAlive(players[seat]!) && !players[seat]!.spent
 
-function shoot(state: Quick, seat: number, { ySeqId }: Given, moment: Moment): Quick {
+function shoot(state: Quick, seat: number, { ySeqId }: Given, { enter }: Play<Quick>): Quick {
   const picked = numberIn(ySeqId)
   const target = state.players[picked]
   if (!canShoot(state, seat)) throw new Refusal('现在不能放箭')
@@ -77,25 +67,23 @@ function shoot(state: Quick, seat: number, { ySeqId }: Given, moment: Moment): Q
   const hit = hits(state, seat, picked)
   const shot = announce(spent, `${called(seat)}向${called(picked)}放箭，${hit ? `${called(picked)}死亡` : '什么都没有发生'}`)
   const result = hit ? '命中' : '没有命中'
-  const next = withChoice(hit ? kill(shot, picked, 'shot') : shot, seat, { seats: [], isFinal: true, told: result })
-  return { ...(judge(next, moment) ?? next), reply: { result, killType: hit ? 2 : 1 } }
+  const next = judge(withChoice(hit ? kill(shot, picked, 'shot') : shot, seat, { seats: [], isFinal: true, told: result }))
+  return { ...(next.result === undefined ? next : enter(next, OVER)), reply: { result, killType: hit ? 2 : 1 } }
 }
 
 const night = { when: [FIRST_DEEDS, FIRST_NEWS, DEEDS, NEWS], otherwise: '现在不能使用技能' }
 
-const moves: Record<string, Rule> = {
+export const moves: Moves<Quick> = {
   grab: { when: [GRAB], otherwise: '抢身份已经结束', what: grab },
   dravelskill: { ...night, what: choose },
   dravelpreskill: { ...night, what: consider },
   dravelkill: { when: [TALK], otherwise: '现在不能放箭', what: shoot },
-  dravelvover: { when: [SPEECHES, ACCUSING, DEFENDING], otherwise: '现在没有人在发言', what: endSpeech },
+  dravelvover: {
+    when: [SPEECHES, ACCUSING, DEFENDING],
+    otherwise: '现在没有人在发言',
+    who: { is: (state, seat) => speaker(state) === seat, otherwise: '还没轮到你发言' },
+    what: (state, _seat, _given, { goOn }) => goOn(state),
+  },
   dravelnomination: { when: [TALK, LAST_TALK], otherwise: '不是提名阶段', what: nominate },
   dravelvote: { when: [VOTING], otherwise: '现在不是投票时间', what: vote },
-}
-
-export function act(state: Quick, seat: number, { name, given }: Move, moment: Moment): Quick {
-  const rule = Object.hasOwn(moves, name) ? moves[name] : undefined
-  if (!rule || !state.players[seat]) throw new Refusal('现在不能这样做')
-  if (!rule.when.includes(state.status)) throw new Refusal(rule.otherwise)
-  return rule.what(state, seat, given, moment)
 }

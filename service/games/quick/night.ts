@@ -1,13 +1,12 @@
-import { lineTypes } from '../../../protocol/lines'
 import { numbersIn, Refusal } from '../../api'
 import { DEMON } from '../../catalogue/roles'
 import { shuffled } from '../chance'
 import type { Given, Moment } from '../game'
 import { inWords } from '../town/news'
-import { IMP } from '../town/roles'
-import { abilityOf, afterNight, choicesOf, heir, learns, wakingSeats } from '../town/rulebook'
-import { groupOn, keepChoice, keepNews, tell, turnInto } from '../town/town'
-import { type Choice, DEEDS, FIRST_DEEDS, FIRST_NEWS, NEWS, type Quick } from './state'
+import { abilityOf, afterNight, choicesOf, learns, wakingSeats } from '../town/rulebook'
+import { groupOn, keepChoice } from '../town/town'
+import { succeed } from './deaths'
+import { type Choice, DEEDS, FIRST_DEEDS, FIRST_NEWS, NEWS, type Quick, whisper } from './state'
 
 /** The nights: in their first half people choose what happens, in their second they hear what did. */
 
@@ -31,10 +30,6 @@ export const withChoice = (state: Quick, seat: number, choice: Choice): Quick =>
   ...state,
   choices: { ...state.choices, [seat]: choice },
 })
-
-/** Lets somebody know something that only they may read. */
-const whisper = (state: Quick, seat: number, content: string) =>
-  tell(keepNews(state, seat, content), { mType: lineTypes.event, content, to: [seat] })
 
 function inform(state: Quick, seat: number, seats: number[]): Quick {
   const news = learns(state, seat, seats)
@@ -87,16 +82,9 @@ const preyOfTheIdle = (state: Quick, random: () => number) =>
     ])
 
 /** What everybody chose comes true. Whom somebody only thought of counts, if there was no time to say so. */
-export function comeTrue(state: Quick, { random }: Moment): Quick {
+export function comeTrue(state: Quick, { random }: Pick<Moment, 'random'>): Quick {
   const chosen = Object.entries(state.choices).map(([seat, { seats }]) => [seat, seats])
   return succeed(afterNight(state, Object.fromEntries([...chosen, ...preyOfTheIdle(state, random)])))
-}
-
-/** A dead demon may have an heir. */
-export function succeed(state: Quick): Quick {
-  const next = heir(state)
-  if (next === undefined) return state
-  return whisper(turnInto(state, next, IMP), next, '小恶魔死了，现在你就是小恶魔')
 }
 
 /** Whoever has picked, but found no time to say so, still hears what came of it. */

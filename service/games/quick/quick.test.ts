@@ -25,8 +25,7 @@ import {
 } from '../town/roles'
 import { learns } from '../town/rulebook'
 import { isAlive, isSober, type Player, seatsOf } from '../town/town'
-import { quick } from '.'
-import { enter } from './phases'
+import { enter, quick } from '.'
 import {
   CARDS,
   DEEDS,

@@ -1,5 +1,6 @@
 import { phase } from '../../../protocol/games/quick'
-import type { Town } from '../town/town'
+import { lineTypes } from '../../../protocol/lines'
+import { keepNews, tell, type Town } from '../town/town'
 
 /** What somebody makes of a turn at night: the seats they think of or have chosen, and what they were told. */
 export interface Choice {
@@ -27,3 +28,7 @@ export const { accusing: ACCUSING, defending: DEFENDING, voting: VOTING, tied: T
 
 /** Somebody can be named for execution. The free talk comes to it after a while. */
 export const mayNominate = ({ status, isOpen }: Quick) => (status === TALK && isOpen) || status === LAST_TALK
+
+/** Lets somebody know something that only they may read. */
+export const whisper = (state: Quick, seat: number, content: string) =>
+  tell(keepNews(state, seat, content), { mType: lineTypes.event, content, to: [seat] })

@@ -1,8 +1,8 @@
 import { evilPlayers, SEER } from '../../../../protocol/games/korvane'
 import { dice, pick } from '../../chance'
 import { cardsToFail } from '../box'
-import { isForced } from '../phases'
-import { evilSeats, isEvil, knownEvil, type Korvane, mission, mustRuin, type Proposal, proposal, teamSize } from '../state'
+
+import { evilSeats, isEvil, isForced, knownEvil, type Korvane, mission, mustRuin, type Proposal, proposal, teamSize } from '../state'
 import { beliefs, byTrust, hope, suspicion } from './mind'
 
 /** What robots decide. A traitor knows its own; everybody else goes by what the table has seen. */

@@ -1,0 +1,22 @@
+import { winner } from '../town/endings'
+import { IMP } from '../town/roles'
+import { heir } from '../town/rulebook'
+import { turnInto, withPlayer } from '../town/town'
+import { executedToday } from '../town/votes'
+import { EXECUTING, type Quick, whisper } from './state'
+
+/** What comes of a death: somebody follows the demon, or a side has won. */
+
+export function succeed(state: Quick): Quick {
+  const next = heir(state)
+  return next === undefined ? state : whisper(turnInto(state, next, IMP), next, '小恶魔死了，现在你就是小恶魔')
+}
+
+export const kill = (state: Quick, seat: number, by: 'execution' | 'shot'): Quick =>
+  succeed(withPlayer(state, seat, { died: state.round, ...(by === 'execution' && { executed: state.round }) }))
+
+/** Notes which side has won, if one has. */
+export function judge(state: Quick): Quick {
+  const result = winner(state, state.status === EXECUTING && executedToday(state) === undefined)
+  return result === undefined ? state : { ...state, result }
+}
