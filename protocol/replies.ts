@@ -1,3 +1,5 @@
+import type { UserAsset } from './records'
+
 /** What a reply means. The main host puts the code into `error.errno`, the IM host into `code`. */
 export const code = {
   ok: 200,
@@ -29,12 +31,20 @@ interface ReplyError {
   data?: unknown
 }
 
+/** What a call has changed for whoever made it, beside what it answers: nobody has to ask for it. */
+export interface Changed {
+  /** The version of their room that shows it. */
+  room?: number
+  purse?: Pick<UserAsset, 'coinNum' | 'goldCoinNum' | 'wealthNum'>
+}
+
 /** A reply of the main host: `error`, and the payload beside it. */
-export type ApiReply<Payload = object> = { error: ReplyError } & Partial<Payload>
+export type ApiReply<Payload = object> = { error: ReplyError; changed?: Changed } & Partial<Payload>
 
 /** A reply of the IM host. `data` is "ping" when nothing changed since the last poll. */
 export interface ImReply<Data = unknown> {
   code: number
   message: string
   data?: Data | 'ping'
+  changed?: Changed
 }

@@ -1,5 +1,6 @@
 import type { Endpoint, Host } from '../protocol/endpoint'
 import type { Flag } from '../protocol/records'
+import type { Changed } from '../protocol/replies'
 import type { Account } from './accounts/account'
 
 export { Refusal } from './refusal'
@@ -28,6 +29,7 @@ export interface Answer {
   payload?: unknown
   usermsg?: string
   data?: unknown
+  changed?: Changed
 }
 
 /** A good outcome other than the first one, such as "joined at once" where 200 means "applied". */

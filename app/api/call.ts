@@ -2,6 +2,7 @@ import { config } from '@/config'
 import { storage } from '@/platform/storage'
 import type { Endpoint, Params } from '../../protocol/endpoint'
 import { type ApiReply, code, type ImReply } from '../../protocol/replies'
+import { show } from './changed'
 import { request, RequestFailed, requestIM } from './request'
 
 type Reply<E> = E extends Endpoint<never, infer Out, infer H> ? ('im' extends H ? ImReply<Out> : ApiReply<Out>) : never
@@ -35,6 +36,7 @@ async function ask(endpoint: Endpoint<never, unknown>, params?: Params) {
       // A browser never asks again for a script that failed, but the next start does.
       () => location.reload(),
     )
+  if (reply.changed) await show(reply.changed)
   return reply
 }
 

@@ -2,6 +2,7 @@ import '../../tests/unit/browser'
 import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import * as API from '@/api'
+import { shows } from '@/api/changed'
 import { connected, listening } from '@/connection'
 import { questions } from '@/components/kit/dialogs'
 import { shownToast } from '@/components/kit/toast'
@@ -232,6 +233,24 @@ describe('in the room', () => {
     expect(api.poll).toHaveBeenCalledTimes(1)
     await soon(4000)
     expect(api.poll).toHaveBeenCalledTimes(1)
+    listening.value = false
+  })
+
+  it('shows what an own call has changed before that is answered, and asks only when no news come', async () => {
+    await inRoom()
+    listening.value = true
+    await soon()
+    api.poll.mockClear()
+    const vote = shows.room!(2)
+    game.hearNews({ gId: 70, from: 1, version: 2, changes: [['game.status', 7000]] })
+    await vote
+    await shows.room!(2)
+    expect([game.gameStatus, api.poll.mock.calls.length]).toEqual([7000, 0])
+    const lost = shows.room!(3)
+    api.poll.mockResolvedValue({ code: 200, message: '', data: status(3) })
+    await soon(1000)
+    await lost
+    expect([game.version, api.poll.mock.calls.length]).toEqual([3, 1])
     listening.value = false
   })
 

@@ -1,6 +1,7 @@
 import { defineStore } from 'pinia'
 import { markRaw } from 'vue'
 import * as API from '@/api'
+import { shows } from '@/api/changed'
 import { granted, isDone, quietly } from '@/api/granted'
 import { confirm } from '@/components/kit/dialogs'
 import { toast } from '@/components/kit/toast'
@@ -17,7 +18,7 @@ import { kindOf, type Room } from '@/rooms/session/kinds'
 import { newest, withNews } from '@/rooms/session/news'
 import { closeRoomPage, isCovered, openRoomPage } from '@/rooms/session/page'
 import { followGame, OFFLINE, roomAt, takeLook, takeSeat } from '@/rooms/session/places'
-import { createPolls } from '@/rooms/session/polls'
+import { createPolls, soon } from '@/rooms/session/polls'
 import { sceneOf } from '@/rooms/session/scene'
 import { emptyRoom, type GameRecord, newLines, newRoomRecord, type ProcessLine, type RoomRecord } from '@/rooms/session/session'
 import { serverNow } from '@/utils/clock'
@@ -335,7 +336,15 @@ export const useMyGame = defineStore('my_game', {
       polls.stop()
     },
 
-    /** One status poll; also the way to see at once what an own action did. */
+    /** Answers once the room shows what an own action did. The news of it mostly overtake the answer, or follow at once. */
+    async reachVersion(version: number) {
+      const { gameId } = this
+      const isThere = () => this.version >= version || this.gameId !== gameId
+      if (listening.value && !isThere()) await soon(isThere)
+      if (!isThere()) await this.refreshStatus()
+    },
+
+    /** One status poll. */
     async refreshStatus() {
       const { played, gameId, firstRequest, version } = this
       if (!played || !gameId) return
@@ -475,3 +484,5 @@ export const useMyGame = defineStore('my_game', {
     },
   },
 })
+
+shows.room = (version) => useMyGame().reachVersion(version)

@@ -1,5 +1,6 @@
 import { defineStore } from 'pinia'
 import * as API from '@/api'
+import { shows } from '@/api/changed'
 import { isDone } from '@/api/granted'
 import { device, type SystemInfo } from '@/platform/device'
 import { storage } from '@/platform/storage'
@@ -68,3 +69,8 @@ export const useMyPublic = defineStore('my_public', {
     },
   },
 })
+
+shows.purse = (now) => {
+  const store = useMyPublic()
+  store.setUserInfo({ ...store.userInfo, userAsset: { ...store.userInfo.userAsset, ...now } })
+}

@@ -6,14 +6,19 @@ import { askerOf, sessionCookie, tokenOf } from '../accounts/sessions'
 import { counts } from '../monitor/counts'
 import { report } from '../trouble'
 import { householdOf } from './address'
+import { observe } from './changes'
 import { countCall } from './quotas'
 import { isFromApp } from './sisters'
 import type { Texts } from './texts'
 
 /** Each host has its own envelope around the same answer. */
 const envelope: Record<Host, (answer: Answer) => object> = {
-  main: ({ errno, usermsg = '', data, payload }) => ({ error: { errno, errmsg: usermsg, usermsg, data }, ...(payload as object) }),
-  im: ({ errno, usermsg = '', payload, data }) => ({ code: errno, message: usermsg, data: payload ?? data }),
+  main: ({ errno, usermsg = '', data, payload, changed }) => ({
+    error: { errno, errmsg: usermsg, usermsg, data },
+    changed,
+    ...(payload as object),
+  }),
+  im: ({ errno, usermsg = '', payload, data, changed }) => ({ code: errno, message: usermsg, data: payload ?? data, changed }),
 }
 
 const hasKeys = ({ endpoint }: Operation, given: Texts) =>
@@ -34,6 +39,7 @@ async function answer(operation: Operation, given: Texts, request: FastifyReques
   // `uId` proves nothing, and repeats what the session says. A picture on somebody else's page brings the session along, but can't know it.
   if (asker && (given.uId || operation.needsSession) && given.uId !== asker.account.uId)
     throw new Refusal('登录状态已变化，请重新登录', code.signedOut)
+  const changes = asker && observe(asker.account)
   const result = await operation.run(given, asker, {
     ip,
     setSession: (token) =>
@@ -42,8 +48,9 @@ async function answer(operation: Operation, given: Texts, request: FastifyReques
         sessionCookie(token, { secure: request.protocol === 'https', abroad: request.headers['sec-fetch-site'] === 'cross-site' }),
       ),
   })
-  if (result instanceof Otherwise || result instanceof Written) return result
-  return { errno: code.ok, payload: result }
+  if (result instanceof Written) return result
+  const changed = changes?.()
+  return result instanceof Otherwise ? { ...result, changed } : { errno: code.ok, payload: result, changed }
 }
 
 /** Gives every declared operation its address. */

@@ -114,3 +114,14 @@ it('who reads the status just before their connection stands hears of everything
   expect(await news).toContain('开始啦')
   socket.close()
 })
+
+it('a reply names the version that shows what was done, and the news of it are on their way by then', async () => {
+  const { gId, players } = await sitDown(5)
+  const line = { gId, localMId: 0, requestId: '' }
+  const phone = await listen(players[0]!)
+  const { changed } = await players[0]!.call(game.sendProcess, { ...line, content: '大家好' })
+  await settled()
+  expect(phone.heard.map(({ version }) => version)).toEqual([changed!.room])
+  expect(await players[0]!.call(game.sendProcess, { ...line, content: '' })).not.toHaveProperty('changed')
+  phone.socket.close()
+})

@@ -77,6 +77,15 @@ function tellNews(room: Room, uId: AccountId, follower: Follower) {
   say(uId, 'room', `{${news}}`)
 }
 
+/** Tells somebody what their own doing has changed in the room. Answers the version that shows it, if they look at the room. */
+export function showTo(account: Account, room: Room): number | undefined {
+  const follower = followers.get(room)?.get(account.uId)
+  if (!follower) return undefined
+  tellNews(room, account.uId, follower)
+  if (follower.seen.version !== room.version) lookAgain(room, account, follower)
+  return follower.version
+}
+
 /** Much can happen in one moment, such as twelve votes: it is told together. */
 const PAUSE = 100
 const due = new Map<Room, { again: boolean }>()

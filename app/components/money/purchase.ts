@@ -59,6 +59,5 @@ async function buy<Payload>(key: string, { send, refused, failed = NO_NETWORK, p
   const { errno, usermsg } = reply.error
   if (errno === code.mixedPayment) return undefined
   if (errno === code.tooPoor) return void poor(usermsg)
-  if (errno === code.ok) void inquireMoney()
   return granted(Promise.resolve(reply), refused)
 }

@@ -17,13 +17,12 @@ type Mark = 'isExecuted' | 'isDie' | 'canVote'
 export function useControls(room: RoomView) {
   /** Leads the game on to its next stage. */
   async function nextStage() {
-    if (await granted(API.gameB.dravel_status_switch({ gId: room.game.id, timestamp: serverSeconds(), status: room.phase })))
-      await room.refresh()
+    await granted(API.gameB.dravel_status_switch({ gId: room.game.id, timestamp: serverSeconds(), status: room.phase }))
   }
 
   async function leaveSubRoom() {
     const { place: channelId } = room.scene
-    if (channelId && (await granted(API.gameB.dravel_join_sub_channel({ gId: room.game.id, channelId, type: 2 })))) await room.refresh()
+    if (channelId) await granted(API.gameB.dravel_join_sub_channel({ gId: room.game.id, channelId, type: 2 }))
   }
 
   /** Why the player can't nominate now, if so. */
@@ -39,7 +38,6 @@ export function useControls(room: RoomView) {
   async function mark(seat: number, name: Mark, isOn: boolean) {
     if (name === 'isExecuted' && room.status!.game.round % 2) return toast('只有白天才能设置被处决')
     if (!(await granted(requests[name](seat, isOn ? 2 : 1), '设置失败'))) return
-    await room.refresh()
     toast('设置成功', undefined, true)
   }
 
@@ -49,7 +47,6 @@ export function useControls(room: RoomView) {
     const { id, name } = demon.value!
     if (!(await confirm({ text: `${called(ySeqId)}接替死去的恶魔，成为${name}？` }))) return
     if (!(await granted(API.gameB.dravel_become({ gId: room.game.id, ySeqId, role: Number(id) }), '设置失败'))) return
-    await room.refresh()
     toast('设置成功', undefined, true)
   }
 

@@ -55,8 +55,6 @@ export interface RoomView<Status extends RoomStatus = RoomStatus> {
   readonly result?: GameOver
   /** Does something in the room and shows what came of it. What was refused is said in a toast, as is `failed` when no answer came; the answer tells whether it was done. */
   act(action: Action<GameActions>, failed?: string): Promise<boolean>
-  /** Shows at once what an own action changed. */
-  refresh(): Promise<void>
 }
 
 /** The room that the store holds. Whoever reads one of its values is drawn anew when that one changes, and not with every status. */
@@ -92,11 +90,8 @@ export function storedRoom<Status extends RoomStatus>(type: RoomGame<Status>): R
     phase: computed(() => store.gameStatus),
     result: computed(() => store.gameOverData),
     async act(action: Action<GameActions>, failed?: string) {
-      const done = await granted(API.my_game.submitAction({ gId: store.gameId, ...action }), undefined, failed)
-      if (done) await store.refreshStatus()
-      return Boolean(done)
+      return Boolean(await granted(API.my_game.submitAction({ gId: store.gameId, ...action }), undefined, failed))
     },
-    refresh: () => store.refreshStatus(),
   })
 }
 

@@ -60,6 +60,5 @@ function restorePick(room: RoomView<KorvaneStatus>, open: { value: boolean }, { 
     if (!open.value || seqId === undefined || seqId === told()) return
     // A lost request does no harm: the choice itself sends the pick again.
     await API.game.preAttack({ gId: room.game.id, seqId }).catch(() => {})
-    await room.refresh()
   })
 }

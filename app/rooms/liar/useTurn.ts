@@ -51,10 +51,10 @@ export function useTurn(room: RoomView<LiarStatus>) {
   async function play() {
     if (!picks.value.length) return toast('请至少选择一张牌')
     const cards = hand.value.filter((_, at) => picks.value.includes(at)).join()
-    if (await granted(API.gameH.produce({ gId: room.game.id, cards }))) await room.refresh()
+    await granted(API.gameH.produce({ gId: room.game.id, cards }))
   }
   async function doubt() {
-    if (await granted(API.gameH.question({ gId: room.game.id }))) await room.refresh()
+    await granted(API.gameH.question({ gId: room.game.id }))
   }
   return reactive({ fan, thrown, isMine, mayPlay, mayDoubt, picks, pick, play, doubt })
 }

@@ -9,11 +9,9 @@ import type { GameAction } from './GameActions.vue'
 
 const ask = ({ room }: RoomView, type: 1 | 2) => API.game.gameBSpell({ zId: room.number, type })
 
-export const stopSeeking = async (room: RoomView) => {
-  if (await quietly(ask(room, 2))) await room.refresh()
-}
+export const stopSeeking = (room: RoomView) => quietly(ask(room, 2))
 
 export function seekSeat(room: RoomView): GameAction {
   if (room.status?.parcelInfo) return { text: '拼房中', icon: Spinner, on: true, run: () => stopSeeking(room) }
-  return { text: ['观众', '拼房'], icon: Seat, run: async () => (await granted(ask(room, 1))) && room.refresh() }
+  return { text: ['观众', '拼房'], icon: Seat, run: () => granted(ask(room, 1)) }
 }

@@ -30,3 +30,18 @@ export function createPolls() {
     },
   }
 }
+
+/** How long news may take that were sent along with an answer. */
+const MOMENT = 1000
+
+/** Answers once this holds, or when it takes too long. */
+export const soon = (holds: () => boolean) =>
+  new Promise<void>((done) => {
+    const finish = () => {
+      stop()
+      clearTimeout(timer)
+      done()
+    }
+    const timer = setTimeout(finish, MOMENT)
+    const stop = watch(holds, finish, { flush: 'sync' })
+  })

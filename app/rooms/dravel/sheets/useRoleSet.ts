@@ -64,12 +64,11 @@ export function useRoleSet() {
     selData.value = noPicks
     if (!(await granted(board.change_edition({ edition_id: id, roomId: room.roomId }), '设置剧本失败', '切换剧本失败'))) {
       ;[editionId.value, selData.value] = before
-      return room.refreshStatus()
+      return
     }
     const failure = '获取角色列表失败'
     // The next status brings them once more.
     if (await granted(board.fetch_role_list({ edition_id: id }), failure, failure)) selData.value = firstPicks()
-    await room.refreshStatus()
   }
   const changeEdition = (id: number) => (id === editionId.value ? undefined : busy('切换中...', turnTo(id)))
 
@@ -77,12 +76,9 @@ export function useRoleSet() {
   async function submitRoomData() {
     const roles = { roleConfig: JSON.stringify(idsOf(selData.value)), drunkardShowRoleId: hasDrunk.value ? drunkardRoleId.value : NOBODY }
     if (!(await granted(API.myCommon.changedravelrealroomrole({ zId: room.roomId, ...roles }), '提交失败', '提交失败'))) return false
-    await Promise.all([
-      useMyPublic()
-        .updateUserInfo()
-        .catch(() => {}),
-      room.refreshStatus(),
-    ])
+    await useMyPublic()
+      .updateUserInfo()
+      .catch(() => {})
     return true
   }
 

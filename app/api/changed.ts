@@ -1,0 +1,10 @@
+import type { Changed } from '../../protocol/replies'
+
+/** Who shows what the player's own calls have changed. */
+export const shows: { room?(version: number): Promise<unknown>; purse?(now: NonNullable<Changed['purse']>): void } = {}
+
+/** Answers once it shows, so that nobody can do the same again before they see that it was done. */
+export async function show({ room, purse }: Changed) {
+  if (purse) shows.purse?.(purse)
+  if (room) await shows.room?.(room)
+}
