@@ -3,6 +3,7 @@ import './operations'
 import { createServer } from './http/server'
 import { certificateFor } from './lan/certificate'
 import { invitation, mountCertificate } from './lan/invite'
+import { paysNothingOut } from './money/withdrawals'
 import { settings } from './settings'
 import { giveUp } from './trouble'
 
@@ -28,6 +29,8 @@ const at = (host: string) => `${certificate ? 'https' : 'http'}://${host}:${sett
 console.log(`\n  Quelmora is open:  ${at('localhost')}`)
 if (nearby && settings.host === '0.0.0.0') console.log(`  On this network:   ${at(nearby)}`)
 if (!settings.sender) console.log(`  Codes it "sent":   ${at('localhost')}/outbox?key=${settings.outboxKey}`)
+if (paysNothingOut())
+  console.log('  Nobody can withdraw: play money was taken in this data folder. Withdrawals need one that began without.')
 console.log(certificate && nearby ? invitation(at(nearby)) : '')
 
 for (const signal of ['SIGINT', 'SIGTERM'] as const) process.once(signal, () => void server.close().then(() => process.exit(0)))

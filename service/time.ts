@@ -24,3 +24,6 @@ const moonDay = new Intl.DateTimeFormat('en-u-ca-chinese', { day: 'numeric', tim
 
 /** The calendar of the moon counts from the new one, so the fifteenth day has the full one. */
 export const isFullMoon = (now = Date.now()) => moonDay.format(now) === '15'
+
+/** As players read it: 2026-03-10 12:05. */
+export const minuteOf = (at: number) => inChina(at).toISOString().slice(0, 16).replace('T', ' ')

@@ -2,6 +2,7 @@ import { main, type None } from '../endpoint'
 import type { Flag, Purchase, UserRecord } from '../records'
 import type { RewardEntry } from '../rewards'
 import type { Prize } from './game'
+import type { Payee } from '../withdrawal'
 import type { ExchangeItem } from './user'
 
 type Page = { page: number; pageNum: number }
@@ -54,16 +55,19 @@ export const activity = {
   reportPayError: main<{ error: string }>('POST pay/apple/abnormal'),
 
   // Bills, exchange and withdrawal
-  getChargerecord: main<Page, { chargeList: Charge[] }>('GET fl/chargerecord'),
+  /** The newest, or those before one that the phone has. */
+  getChargerecord: main<Page & { before?: string | number }, { chargeList: Charge[] }>('GET fl/chargerecord'),
   /** Gifts received (1) or sent (2). */
   getDonaterecord: main<
-    Page & { type?: 1 | 2 },
+    Page & { type?: 1 | 2; before?: string | number },
     { charmList: Donation[]; totalPage: number; user: Pick<UserRecord, 'userAsset' | 'userBase'> }
   >('GET fl/donaterecord'),
   getExchange: main<{ exchangeCount: number } & Purchase>('GET u/Exchange'),
-  /** Posted, as it carries an identity paper. */
-  getWithdrawalinfo: main<Payee>('POST u/Withdrawalinfo'),
+  /** Says who is to be paid, from their identity paper. Without it, answers what is known. */
+  getWithdrawalinfo: main<Partial<Payee>, Withdrawals>('POST u/Withdrawalinfo'),
   getWithdrawal: main<{ money: number } & Purchase>('GET u/Withdrawal'),
+  /** Takes back a request that nobody has paid yet. */
+  takeBackWithdrawal: main<{ id: number }>('POST u/Withdrawalback'),
 
   // Older names
   getBindinvitecode: main<{ inviteCode: string }>('GET U/Bindinvitecode'),
@@ -157,7 +161,7 @@ export interface Order {
   page?: string
 }
 
-interface Charge {
+export interface Charge {
   order_id: string
   create_date: string
   name: string
@@ -165,7 +169,7 @@ interface Charge {
   buff_num: number
 }
 
-interface Donation {
+export interface Donation {
   donate_id: number
   donate_date: string
   show_user_name: string
@@ -178,12 +182,15 @@ interface Donation {
   gold_coin_num: number
 }
 
-interface Payee {
-  realName: string
-  idCard: string
-  telphone: string
-  startDate: string
-  endDate: string
-  /** So spelt. */
-  alipayAcount: string
+/** What a person's own requests for money look like. */
+export interface Withdrawals {
+  wealthNum: number
+  /** Whom the money goes to, the account half hidden; `examineStatus` 1 is checked. */
+  payee?: { realName: string; alipayAcount: string; examineStatus: Flag }
+  /** Why nothing can be asked for now. */
+  closed?: string
+  /** Everything works, and nobody gets money. */
+  trial: Flag
+  /** The newest first. */
+  requests: { id: number; money: number; date: string; state: 'waiting' | 'paid' | 'refused' | 'back' }[]
 }

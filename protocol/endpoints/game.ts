@@ -48,7 +48,8 @@ export const game = {
   flaction: main<{ yUId: number } & Action<FollowActions>, { blackStatus?: Flag }>('GET fl/flaction', { unsigned: true }),
 
   // Korvane
-  useAddTime: main<{ gId: number } & Purchase>('GET /g/vaddtime'),
+  /** Costs diamonds, or a card of whoever holds one: then it answers how many are left. */
+  useAddTime: main<{ gId: number } & Purchase, { cardsLeft?: number }>('GET /g/vaddtime'),
   selectRole: main<{ gId: number; roleId: number } & Purchase>('GET /g/selectrole'),
   tSubmit: main<{ gId: number } & Action<TeamActions>>('GET /g/tsubmit'),
   preAttack: main<{ gId: number; seqId: number }>('GET /g/Preattack'),

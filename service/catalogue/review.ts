@@ -1,10 +1,8 @@
-import type { FastifyInstance } from 'fastify'
 import type { EditionDraft } from '../../protocol/endpoints/myCommon'
 import { accountOf } from '../accounts/account'
-import { isKey } from '../http/keys'
-import { closed, guarded, plain, sheet } from '../http/page'
+import { plain } from '../http/page'
 import { readFields } from '../json'
-import { settings } from '../settings'
+import { addToReview, reviewForm } from '../review'
 import { rolesOf } from './editions'
 import { type RolePage, roleOf } from './roles'
 import { judge, waiting, type Work } from './works'
@@ -37,26 +35,12 @@ const card = (work: Work & { words: string }) => `
   <header><b>${plain(work.name)}</b><time>${plain(accountOf(work.author)?.nickName ?? '')}</time></header>
   ${roleOf(work.id) ? '' : `${picture(work.image)}<p>${plain(work.words)}</p>`}
   ${ownRoles(work).map(roleCard).join('\n  ')}
-  <form method="post"><input type="hidden" name="id" value="${work.id}"><input type="hidden" name="version" value="${work.version}"><button name="pass" value="1">通过</button><button name="pass" value="0">不通过</button></form>`
+  ${reviewForm({ kind: 'work', id: work.id, version: work.version }, { 1: '通过', 0: '不通过' })}`
 
-/** Where whoever runs the service looks at what players made, before others can find it. */
-export function mountReview(server: FastifyInstance) {
-  const { reviewKey } = settings
-  if (!reviewKey) return
-  server.route({
-    method: ['GET', 'POST'],
-    url: '/review',
-    handler(request, reply) {
-      guarded(reply)
-      if (!isKey((request.query as { key?: string }).key, reviewKey)) return closed(reply, '请用带有钥匙的地址打开。')
-      const { id, version, pass } = Object(request.body) as { id?: string; version?: string; pass?: string }
-      if (id) judge(Number(id), Number(version), pass === '1')
-      return sheet(reply, {
-        title: '工坊审核',
-        intro: '通过以后，其他玩家才能找到它们。没有通过的只有作者自己能看到。',
-        entries: waiting().map(card),
-        empty: '没有等待审核的作品。',
-      })
-    },
-  })
-}
+/** Whoever runs the service looks at what players made, before others can find it. */
+addToReview({
+  kind: 'work',
+  intro: () => '作品通过以后，其他玩家才能找到它们。没有通过的只有作者自己能看到。',
+  entries: () => waiting().map(card),
+  decide: ({ id, version, pass }) => judge(Number(id), Number(version), pass === '1'),
+})

@@ -112,9 +112,9 @@ describe('a role that a player made', () => {
     // Whatever others will read stands there, also of a private role that an edition brings along.
     for (const text of ['浮标', '红灯', '潮水', '今晚谁来敲钟', '角色：暗礁'])
       expect([await look('wrong'), await look('key')].map((page) => page.includes(text))).toEqual([false, true])
-    await look('wrong', `id=${waiting}&version=1&pass=1`)
+    await look('wrong', `kind=work&id=${waiting}&version=1&pass=1`)
     expect(await fan.ask(myCommon.get_offical_role_detail, { id: waiting })).toBe('没有找到这个角色')
-    expect(await look('key', `id=${waiting}&version=1&pass=1`)).not.toContain('浮标')
+    expect(await look('key', `kind=work&id=${waiting}&version=1&pass=1`)).not.toContain('浮标')
     expect((await fan.read(myCommon.get_offical_role_detail, { id: waiting })).name).toBe('浮标')
   })
 })

@@ -45,6 +45,11 @@ export interface Move {
   given: Given
 }
 
+/** What a move costs. Whoever holds the `card` gives that instead. */
+export interface MovePrice extends Price {
+  card?: string
+}
+
 /** What one viewer may know. */
 export interface View {
   /** The phase's own data, and whatever else the game tells beside it. */
@@ -140,7 +145,7 @@ export interface Game<State extends Phase = Phase> {
   /** Somebody on a seat does something. */
   act(state: State, seat: number, move: Move, moment: Moment): State
   /** What a move costs, if anything. It is paid before the move is made, and not at all when the rules forbid it. */
-  price?(state: State, seat: number, move: Move): Price | undefined
+  price?(state: State, seat: number, move: Move): MovePrice | undefined
   /** The phase has reached its end. */
   tick(state: State, moment: Moment): State
   /** `seat` is the viewer's; -1 watches. Nothing secret leaves but through here. */

@@ -52,6 +52,9 @@ export interface GoodsRow {
   fullScreen?: true
   /** A frame that moves. */
   moves?: true
+  /** Marks of the shop. What is new gets a red dot, once. */
+  isNew?: true
+  isHot?: true
 }
 
 const goods = (kind: GoodsRow['kind'], picture: string, name: string, week: number, gold = false): GoodsRow => ({
@@ -63,8 +66,8 @@ const goods = (kind: GoodsRow['kind'], picture: string, name: string, week: numb
 })
 
 export const goodsTable: GoodsRow[] = [
-  goods('frame', 'cat', '猫耳夜行', 128),
-  goods('frame', 'stars', '闪耀星光', 98),
+  { ...goods('frame', 'cat', '猫耳夜行', 128), isNew: true },
+  { ...goods('frame', 'stars', '闪耀星光', 98), isHot: true },
   goods('frame', 'crown', 'K歌之王', 150, true),
   goods('frame', 'bow', '甜心', 68),
   goods('frame', 'leaves', '羽浮尘', 60, true),
@@ -78,11 +81,11 @@ export const goodsTable: GoodsRow[] = [
   { ...goods('frame', 'blaze', '烈焰', 118, true), moves: true },
   goods('frame', 'wings', '天使', 138),
   goods('frame', 'deer', '林间小鹿', 82),
-  goods('room', 'forest', '萤火森林', 88),
+  { ...goods('room', 'forest', '萤火森林', 88), isHot: true },
   goods('room', 'castle', '公爵城堡', 128),
   goods('room', 'festival', '气球节', 98, true),
   goods('room', 'mountains', '雪山脚下', 88),
-  goods('room', 'desert', '沙漠古城', 108),
+  { ...goods('room', 'desert', '沙漠古城', 108), isNew: true },
   goods('entrance', 'rocket', '火箭登场', 68),
   goods('entrance', 'raven', '渡鸦信使', 58),
   goods('entrance', 'royal', '王者驾到', 108, true),
@@ -91,7 +94,7 @@ export const goodsTable: GoodsRow[] = [
   { ...goods('effect', 'moonrise', '满月升起', 168, true), fullScreen: true },
   goods('speak', 'stars', '星光声波', 48),
   goods('speak', 'hearts', '心动声波', 48),
-  { ...goods('card', 'time', '加时卡', 0), prices: [180, 180, 180] },
+  { ...goods('card', 'time', '加时卡', 0), prices: [180, 180, 180], isNew: true },
 ]
 
 /** `medal/<picture>.svg`, and `medal/<picture>-grey.svg` until it is earned. */

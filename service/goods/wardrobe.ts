@@ -31,13 +31,18 @@ export function ownsUntil({ uId }: Account, picture: string): number | undefined
   return found && !isOver(found.until) ? found.until : undefined
 }
 
+const listeners: ((account: Account) => void)[] = []
+/** Tells whenever somebody has got something to wear. */
+export const onOwned = (listener: (account: Account) => void) => void listeners.push(listener)
+
 /** Hands something over for some days, or for good without a number. */
-export function own({ uId }: Account, picture: string, days = 0) {
+export function own(account: Account, picture: string, days = 0) {
   goodsCalled(picture)
   const now = Date.now()
   // More days come on top of those that are left, and nothing takes away what is owned for good.
   const longer = 'case when min(until, excluded.until) = 0 then 0 else excluded.until + max(until - ?, 0) end'
-  run(`insert into owned values (?, ?, ?) on conflict do update set until = ${longer}`, uId, picture, days && now + days * DAY, now)
+  run(`insert into owned values (?, ?, ?) on conflict do update set until = ${longer}`, account.uId, picture, days && now + days * DAY, now)
+  listeners.forEach((tell) => tell(account))
 }
 
 /** One of each kind: the account names it, frames by their picture's address. */

@@ -1,2 +1,4 @@
-import './audit'
+import './bills'
+import './earnings'
 import './recharge'
+import './withdrawals'

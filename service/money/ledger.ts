@@ -21,6 +21,10 @@ export type Reason =
   | 'pass'
   | 'draw'
   | 'family'
+  | 'goods'
+  | 'earningsExchange'
+  | 'withdrawal'
+  | 'withdrawalBack'
 
 /** What a line was for, as far as it was for something. Bills and histories tell it; it can't be found out later. */
 export interface About {
@@ -31,6 +35,11 @@ export interface About {
   count?: number
   player?: number
   room?: number
+  /** Something from the shop by the name of its picture, and for how many days; 0 is for good. */
+  goods?: string
+  days?: number
+  /** A request for money. */
+  request?: number
   /** What was done in a game. */
   move?: string
   /** What was rewarded. */

@@ -6,7 +6,7 @@ export type Price = Partial<Pick<Purse, 'coins' | 'goldCoins'>>
 /** One gold diamond stands for ten diamonds. */
 export const GOLD = 10
 
-export const total = (prices: Price[]): Price => ({
+export const total = (prices: readonly Price[]): Price => ({
   coins: prices.reduce((sum, { coins = 0 }) => sum + coins, 0),
   goldCoins: prices.reduce((sum, { goldCoins = 0 }) => sum + goldCoins, 0),
 })

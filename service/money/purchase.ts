@@ -43,7 +43,7 @@ interface Sale {
   /** What exactly is bought: the same id for anything else is a mistake. */
   what: unknown
   /** Each has a line of its own in the ledger, even if it was free. */
-  items: Item[]
+  items: readonly Item[]
   /** Refuses what can't be had, before any money is spoken of. */
   check?(): void
 }

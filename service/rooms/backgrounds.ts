@@ -1,11 +1,35 @@
 import type { RoomBackground } from '../../protocol/status'
+import { type Account, accountOf } from '../accounts/account'
 import { flag } from '../api'
+import { goodsTable } from '../goods/priceList'
+import { numberOf } from '../goods/records'
+import { ownsUntil } from '../goods/wardrobe'
 import type { Room } from './room'
 
-/** Pictures that every room may have, by their number. */
+/** Where a room can be, by number: first the places that every room may have, then those that its host owns. */
 const free = ['月夜小镇', '林间篝火', '雾港灯塔', '星空露台']
+const places = goodsTable.filter(({ kind }) => kind === 'room')
+const indexOf = (place: number) => free.length + place + 1
 
-export const isBackground = (index: number) => Number.isInteger(index) && index >= 1 && index <= free.length
+export function mayBeAt(index: number, host: Account): boolean {
+  const place = places[index - 1 - free.length]
+  return Boolean(free[index - 1] ?? (place && ownsUntil(host, place.picture) !== undefined))
+}
 
-export const backgrounds = ({ background }: Room): RoomBackground[] =>
-  free.map((name, at) => ({ goods_id: '', goods_index: at + 1, name, can_use: 1, now_use: flag(at + 1 === background) }))
+/** Where the rooms of this player begin. */
+export const placeOfOwn = ({ room }: Account) => (room ? indexOf(places.findIndex(({ picture }) => picture === room)) : 1)
+
+export function backgrounds({ background, host }: Room): RoomBackground[] {
+  const now_use = (index: number) => flag(index === background)
+  const owner = accountOf(host)
+  return [
+    ...free.map((name, at) => ({ goods_id: '' as const, goods_index: at + 1, name, can_use: 1 as const, now_use: now_use(at + 1) })),
+    ...places.map((goods, at) => ({
+      goods_id: numberOf(goods),
+      goods_index: indexOf(at),
+      name: goods.name,
+      can_use: flag(owner && ownsUntil(owner, goods.picture) !== undefined),
+      now_use: now_use(indexOf(at)),
+    })),
+  ]
+}

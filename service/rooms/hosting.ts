@@ -7,7 +7,7 @@ import { cleanLines, typing } from '../accounts/words'
 import { Refusal, serve } from '../api'
 import { fields, id, oneOf } from '../shapes'
 import { act } from './actions'
-import { isBackground } from './backgrounds'
+import { mayBeAt } from './backgrounds'
 import { changed, personIn, presentIn, type Room, roomOfGame, rooms } from './room'
 import { isParty, isSeated, isWaiting, resize, whoSits } from './seats'
 import { note, takeWord } from './talk'
@@ -74,7 +74,7 @@ serve(game.changeRoomRole, { zId: id, roleConfig: fields }, ({ zId, roleConfig: 
 serve(game.setRoomBg, { zId: id, goods_index: id }, ({ zId, goods_index }, { account }) => {
   const room = hosted(zId, account)
   if (!isWaiting(room.round)) throw new Refusal('游戏中无法更换背景')
-  if (!isBackground(goods_index)) throw new Refusal('这个背景还没有解锁')
+  if (!mayBeAt(goods_index, account)) throw new Refusal('这个背景还没有解锁')
   room.background = goods_index
   changed(room)
   return {}

@@ -1,9 +1,11 @@
 import type { AccountId } from '../../protocol/records'
 import { onAccountChange, onFarewell } from '../accounts/account'
 import { onFollow } from '../accounts/follows'
+import { onOwned } from '../goods/wardrobe'
 import { settings } from '../settings'
 import { every } from '../trouble'
 import '../world/life'
+import { placeOfOwn } from './backgrounds'
 import './calls'
 import './check'
 import './developer'
@@ -24,6 +26,7 @@ import { beat } from './loop'
 import { rollCall } from './presence'
 import { letRobotsAct } from './robots'
 import { changed, placeOf } from './room'
+import { isWaiting } from './seats'
 
 /** Rooms show people as they are now. */
 const refresh = (uId: AccountId) => {
@@ -32,6 +35,15 @@ const refresh = (uId: AccountId) => {
 }
 onAccountChange(({ uId }) => refresh(uId))
 onFollow(refresh)
+onOwned(({ uId }) => refresh(uId))
+
+/** A place that its host puts on is where the room is from now on, unless it plays. */
+onAccountChange((account, { room: before }) => {
+  const room = placeOf(account.uId)
+  if (before === undefined || room?.host !== account.uId || !isWaiting(room.round)) return
+  room.background = placeOfOwn(account)
+  changed(room)
+})
 
 /** Whoever plays stays until the game is over, and so does the account. */
 onFarewell(({ uId }) => {

@@ -6,6 +6,7 @@ import { games } from '../games'
 import type { Game, Given, Moment, Move, Phase } from '../games/game'
 import { chance } from '../chance'
 import { isOfDisk, onRollback, together } from '../database'
+import { countOf, takeFromBag } from '../goods/bag'
 import { sell } from '../money/purchase'
 import { settings } from '../settings'
 import { report } from '../trouble'
@@ -65,10 +66,13 @@ export function play(room: Room, seat: number, move: Move, payer?: Account): obj
   if (!payer || !(price || requestId)) return advance(room, game, next())
   let paid = phase
   const what = ['move', gId, move.name, choiceIn(move.given)]
-  const items = price ? [{ price, about: { room: room.zId, move: move.name } }] : []
-  return sell(payer, { requestId, agreedGold, reason: 'move', what, items, check: () => void (paid = next()) }, () =>
-    advance(room, game, paid),
-  )
+  const card = price?.card && countOf(payer, price.card) ? price.card : undefined
+  const items = price && !card ? [{ price, about: { room: room.zId, move: move.name } }] : []
+  return sell(payer, { requestId, agreedGold, reason: 'move', what, items, check: () => void (paid = next()) }, () => {
+    if (!card) return advance(room, game, paid)
+    takeFromBag(payer, card, 1)
+    return { ...advance(room, game, paid), cardsLeft: countOf(payer, card) }
+  })
 }
 
 function endPhase(room: Room, game: Game, now: Moment) {

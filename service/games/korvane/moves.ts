@@ -122,6 +122,6 @@ export const moves: Moves<Korvane> = {
 
 export function price(state: Korvane, seat: number, { name, given }: Move) {
   if (name === 'selectrole') return { coins: prices[Number(given.roleId)] ?? 0 }
-  if (name === 'addtime') return { coins: EXTRA_TIME_PRICE }
+  if (name === 'addtime') return { coins: EXTRA_TIME_PRICE, card: 'card-time' }
   return name === 'attack' ? { coins: attackPrice(state, seat) } : undefined
 }

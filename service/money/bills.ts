@@ -1,0 +1,72 @@
+import { activity } from '../../protocol/endpoints/activity'
+import type { AccountId } from '../../protocol/records'
+import { type Account } from '../accounts/account'
+import { formerPlayer, userRecord } from '../accounts/profile'
+import { flag, numberIn, serve } from '../api'
+import { gifts } from '../goods/priceList'
+import { pageAsked, rowsBefore } from '../pages'
+import { minuteOf } from '../time'
+import type { About, Reason } from './ledger'
+
+/** What somebody has paid, given and got: the ledger, as its owner reads it. */
+
+interface Line {
+  id: number
+  at: number
+  reason: Reason
+  goldCoins: number
+  earnings: number
+  about: string
+  /** Whom a gift came from or went to, while they are here. */
+  other: string | null
+  /** What was ordered for money. */
+  item: string | null
+}
+
+const SIZE = 30
+function linesOf(uId: AccountId, reasons: Reason[], { before, pageNum }: { before?: string; pageNum?: string }) {
+  const select = `select l.id, l.at, l.reason, l.goldCoins, l.earnings, l.about,
+      (select nickName from accounts where korvaneId = json_extract(l.about, '$.player')) as other,
+      (select item from orders where orderId = json_extract(l.about, '$.order')) as item
+    from ledger l where l.uId = ? and l.reason in (${reasons.map(() => '?')})`
+  const { size } = pageAsked(undefined, pageNum, SIZE)
+  return rowsBefore<Line>(select, [uId, ...reasons], numberIn(before) || 0, size)
+}
+
+/** As phones know them: a payment that brought no gold diamonds shows no amount. */
+const AMOUNT = 1
+const NO_AMOUNT = 2
+
+serve(activity.getChargerecord, (asked, { account }) => ({
+  chargeList: linesOf(account.uId, ['recharge', 'earningsExchange'], asked).map(({ id, at, reason, goldCoins, item }) => ({
+    order_id: String(id),
+    create_date: minuteOf(at),
+    name: reason === 'recharge' ? (item ? (JSON.parse(item) as { name: string }).name : '充值') : '财富值兑换金钻',
+    type: goldCoins ? AMOUNT : NO_AMOUNT,
+    buff_num: goldCoins,
+  })),
+}))
+
+const giftLines = (account: Account, reason: 'gift' | 'giftReceived', asked: { before?: string; pageNum?: string }) => ({
+  charmList: linesOf(account.uId, [reason], asked).map(({ id, at, goldCoins, earnings, about, other }) => {
+    const { gift, count = 1, player } = JSON.parse(about) as About
+    const amount = reason === 'gift' ? -goldCoins : earnings
+    return {
+      donate_id: id,
+      donate_date: minuteOf(at),
+      show_user_name: other ?? (player ? formerPlayer.userBase.nickName : ''),
+      gift_thumb: gift ? `/gift/${gift}.svg` : '',
+      gift_name: gifts.find(({ picture }) => picture === gift)?.name ?? '礼物',
+      gift_num: count,
+      charm_num: '',
+      wealth_status: flag(amount),
+      gold_coin_num: amount,
+    }
+  }),
+  totalPage: 1,
+  user: userRecord(account, account),
+})
+
+// Without a type, the same address tells of charm.
+serve({ ...activity.getDonaterecord, fixed: { type: 1 } }, (asked, { account }) => giftLines(account, 'giftReceived', asked))
+serve({ ...activity.getDonaterecord, fixed: { type: 2 } }, (asked, { account }) => giftLines(account, 'gift', asked))
