@@ -1,5 +1,6 @@
 import type { Component } from 'vue'
 import type { RouteLocationNormalizedLoaded, RouteRecordRaw } from 'vue-router'
+import type { RoomRoute } from '../protocol/rooms'
 
 export const HOME = '/pages/tabbar/index/index'
 export const SIGN_IN = '/pages/users/login/index'
@@ -105,16 +106,20 @@ const bare: Record<string, string> = {
   'family/rules/rules': '家族规则',
   'family/contribution/contribution': '成员贡献',
   'family/recruit/recruit': '招募成员',
-  'game/game_krv/index': 'Korvane',
   'game/game_krv/tutorial': '新手教程',
   'game/game_dvn_ai/tutorial': '新手教程',
-  'game/game_krv_lan/index': 'Korvane兰斯洛特',
-  'game/game_krv_text/index': 'Korvane文字',
-  'game/game_krv_offline/index': 'Korvane面杀',
-  'game/game_dvn/index': 'Drovask说书人',
-  'game/game_dvn_ai/index': 'Drovask快速局',
-  'game/game_liar/index': '谎言牌局',
-  'game/game_leisure/index': '娱乐派对',
+}
+
+/** The page of each kind of room, with its title. */
+const rooms: Record<RoomRoute, readonly [title: string, file: () => Promise<Component>]> = {
+  game_krv: ['Korvane', () => import('./pages/game/game_krv/index.vue')],
+  game_krv_lan: ['Korvane兰斯洛特', () => import('./pages/game/game_krv_lan/index.vue')],
+  game_krv_text: ['Korvane文字', () => import('./pages/game/game_krv_text/index.vue')],
+  game_krv_offline: ['Korvane面杀', () => import('./pages/game/game_krv_offline/index.vue')],
+  game_dvn: ['Drovask说书人', () => import('./pages/game/game_dvn/index.vue')],
+  game_dvn_ai: ['Drovask快速局', () => import('./pages/game/game_dvn_ai/index.vue')],
+  game_liar: ['谎言牌局', () => import('./pages/game/game_liar/index.vue')],
+  game_leisure: ['娱乐派对', () => import('./pages/game/game_leisure/index.vue')],
 }
 
 /** A page's file stands where its path says. Files in capitals are parts of a page, not pages. */
@@ -135,15 +140,12 @@ function declared({ matched, query }: RouteLocationNormalizedLoaded) {
   return Object.fromEntries(names.map((name) => [name, [query[name]].flat().at(-1)]))
 }
 
-const page = (path: string, meta: RouteRecordRaw['meta']): RouteRecordRaw => {
-  const file = files[`./pages/${path}.vue`]
-  return {
-    path: `/pages/${path}`,
-    component: file ?? notYet,
-    meta: file ? meta : { title: meta?.title },
-    props: declared,
-  }
-}
+const page = (path: string, meta: RouteRecordRaw['meta'], file = files[`./pages/${path}.vue`]): RouteRecordRaw => ({
+  path: `/pages/${path}`,
+  component: file ?? notYet,
+  meta: file ? meta : { title: meta?.title },
+  props: declared,
+})
 
 /** Addresses that links may still carry, and the pages that answer them. Any other unknown one leads home. */
 const moved = {
@@ -159,6 +161,7 @@ const moved = {
 export const routes: RouteRecordRaw[] = [
   ...Object.entries(titled).map(([path, title]) => page(path, { title })),
   ...Object.entries(bare).map(([path, title]) => page(path, { title, bare: true })),
+  ...Object.entries(rooms).map(([route, [title, file]]) => page(`game/${route}/index`, { title, bare: true }, file)),
   ...Object.entries(moved).map(([path, redirect]) => ({ path, redirect })),
   { path: '/', redirect: HOME },
   { path: '/:nowhere(.*)*', redirect: HOME },

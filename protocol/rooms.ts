@@ -1,79 +1,38 @@
-import type { Action, RoomActions } from './actions'
+import type { Opening, RoomKind } from './roomKind'
 
-/** What `z/zroomaction` gets. Unless said otherwise it is game type 1 of Korvane, or of Drovask for the `dravel` actions. */
-export type Opening = Action<RoomActions, Exclude<keyof RoomActions, 'search'>>
+const party = () => '来房间和有趣的小伙伴一起玩耍>>'
+const table = (game: string) => (size: number) => `${game}${size}人局精彩对决，就差你了，点我加入>>`
 
-/** What tells one kind of room from another, beside its game. */
-export interface RoomKind {
-  zType: number
-  gameType: number
-  name: string
-  /** Names its page. */
-  route: string
-  /** How people take a seat. */
-  join: 'join' | 'draveljoin'
-  /** Seats at the table, without that of whoever leads. */
-  table: number
-  /** How many may play, and how many a new room is set to, by the variant that its creator chose. */
-  players: { min: number; max: number; variants: readonly [first: number, second: number] }
-  /** Who sits apart and leads: always the host, or whoever takes the seat. */
-  leader?: 'host' | 'anybody'
-  /** Robots come at once, and a full table begins without being told to. */
-  hurried?: true
-  /** People write, or sit around one table: no voice is carried. */
-  silent?: true
-  /** A new room is for friends alone, until its host lets others in. */
-  secluded?: true
-  /** Opens a room of one's own. Where `fastType` stands, the variant that the player chose takes its place. */
-  create: Opening
-  /** Finds a room with a free seat. */
-  match: Opening
-}
+const korvane = {
+  game: 'Korvane',
+  join: 'join',
+  table: 10,
+  players: { min: 5, max: 10, variants: [6, 10] },
+  resizable: true,
+} as const
+const drovask = { game: 'Drovask', join: 'draveljoin', table: 12, players: { min: 5, max: 12, variants: [12, 12] } } as const
 
-const korvane = { table: 10, players: { min: 5, max: 10, variants: [6, 10] }, join: 'join' } as const
-const drovask = { table: 12, players: { min: 5, max: 12, variants: [12, 12] }, join: 'draveljoin' } as const
-
-/** The kinds of room by `zType` and `gameType`. */
+/** The kinds of room by `zType` and `gameType`, in the order in which they are offered. */
 const kinds = {
-  '0_1': {
-    ...korvane,
-    zType: 0,
-    gameType: 1,
-    name: 'Korvane语音',
-    route: 'game_krv',
-    create: { actionType: 'create', fastType: 1, source: 1 },
-    match: { actionType: 'fast', fastType: 1, source: 1 },
-  },
-  '0_2': {
-    ...korvane,
-    zType: 0,
+  '2_2': {
+    ...drovask,
+    zType: 2,
     gameType: 2,
-    name: 'Korvane面杀',
-    route: 'game_krv_offline',
-    silent: true,
-    secluded: true,
-    create: { actionType: 'create', fastType: 1, source: 2, gameType: 2 },
-    match: { actionType: 'create', fastType: 2, source: 2, gameType: 2 },
-  },
-  '0_3': {
-    ...korvane,
-    zType: 0,
-    gameType: 3,
-    name: 'Korvane文字',
-    route: 'game_krv_text',
-    silent: true,
-    create: { actionType: 'create', fastType: 1, source: 1, gameType: 3 },
-    match: { actionType: 'fast', source: 1, gameType: 3 },
-  },
-  '1_1': {
-    ...korvane,
-    zType: 1,
-    gameType: 1,
-    name: 'Korvane兰斯洛特',
-    route: 'game_krv_lan',
-    players: { min: 8, max: 10, variants: [8, 10] },
-    create: { actionType: 'create', fastType: 1, source: 1, gameType: 1, zType: 1 },
-    match: { actionType: 'create', fastType: 2, source: 1, gameType: 1, zType: 1 },
+    name: 'Drovask快速局',
+    route: 'game_dvn_ai',
+    tiles: [{ title: '快速场', note: '自动说书', art: 'imp-pale', look: 'orange' }],
+    join: 'join',
+    players: { min: 4, max: 12, variants: [8, 12] },
+    create: { actionType: 'createdravel', fastType: 1, source: 1, gameType: 2 },
+    match: { actionType: 'fastDravel', source: 1, gameType: 2 },
+    lively: [
+      [0, 6],
+      [1, 3],
+    ],
+    hurried: true,
+    extras: { line: 'chatInput', wheel: true },
+    invitation: { typeNmae: 'gameC', title: '来陪我一起Drovask', text: table('Drovask') },
+    statistics: { name: 'Drovask(AI)' },
   },
   '2_1': {
     ...drovask,
@@ -81,21 +40,117 @@ const kinds = {
     gameType: 1,
     name: 'Drovask说书人',
     route: 'game_dvn',
-    leader: 'host',
+    tiles: [{ title: '真人说书', note: '语音房', art: 'story', look: 'blue' }],
     create: { actionType: 'createdravel', fastType: 1, source: 1, gameType: 1 },
     match: { actionType: 'fastDravel', source: 1, gameType: 1 },
+    lively: [
+      [0, 6],
+      [0, 3],
+      // Enough for a story of their own, to watch
+      [0, 9],
+    ],
+    leader: 'host',
+    notice: true,
+    switches: [3],
+    extras: { line: 'chatInput', wheel: true },
+    invitation: { typeNmae: 'gameB', title: '来陪我一起Drovask', text: table('Drovask') },
+    statistics: { name: 'Drovask(真人说书)' },
   },
-  '2_2': {
-    ...drovask,
-    zType: 2,
+  '0_1': {
+    ...korvane,
+    zType: 0,
+    gameType: 1,
+    name: 'Korvane语音',
+    route: 'game_krv',
+    tiles: [
+      { title: 'Korvane', note: '语音 · 6人', art: 'cup', look: 'teal' },
+      { title: 'Korvane', note: '语音 · 10人', art: 'table', look: 'teal' },
+    ],
+    create: { actionType: 'create', fastType: 1, source: 1 },
+    match: { actionType: 'fast', fastType: 1, source: 1 },
+    lively: [
+      [0, 4],
+      [1, 5],
+    ],
+    background: true,
+    switches: [3],
+    extras: { line: 'danmuInput', watchersWrite: true },
+    invitation: { typeNmae: 'gameA', title: '来陪我一起Korvane', text: table('Korvane') },
+    statistics: { name: 'Korvane' },
+  },
+  '1_1': {
+    ...korvane,
+    zType: 1,
+    gameType: 1,
+    name: 'Korvane兰斯洛特',
+    route: 'game_krv_lan',
+    tiles: [{ title: '兰斯洛特', note: 'Korvane · 语音', art: 'sword', look: 'violet' }],
+    players: { min: 8, max: 10, variants: [8, 10] },
+    create: { actionType: 'create', fastType: 1, source: 1, gameType: 1, zType: 1 },
+    match: { actionType: 'create', fastType: 2, source: 1, gameType: 1, zType: 1 },
+    lively: [[0, 3]],
+    background: true,
+    company: true,
+    switches: [3],
+    extras: { line: 'danmuInput', watchersWrite: true, wheel: true },
+    invitation: { typeNmae: 'gameG', title: '来陪我一起Korvane兰斯洛特局', text: party },
+    statistics: { name: 'Korvane', waited: 'Korvane-开局时间', began: '新用户-开始-Korvane(兰斯洛特)' },
+  },
+  '0_3': {
+    ...korvane,
+    zType: 0,
+    gameType: 3,
+    name: 'Korvane文字',
+    route: 'game_krv_text',
+    tiles: [{ title: 'Korvane', note: '文字 · 6人', art: 'quill', look: 'mint' }],
+    create: { actionType: 'create', fastType: 1, source: 1, gameType: 3 },
+    match: { actionType: 'fast', source: 1, gameType: 3 },
+    lively: [[0, 3]],
+    silent: true,
+    background: true,
+    company: true,
+    extras: { line: 'chatInput', longest: 40, wheel: true },
+    invitation: { typeNmae: 'gameD', title: '来陪我一起Korvane文字', text: table('Korvane') },
+    statistics: { name: 'Korvane(文字局)', waited: 'Korvane(文字局)-开局时间', began: '新用户-开始-Korvane(文字局)' },
+  },
+  '0_2': {
+    ...korvane,
+    zType: 0,
     gameType: 2,
-    name: 'Drovask快速局',
-    route: 'game_dvn_ai',
+    name: 'Korvane面杀',
+    route: 'game_krv_offline',
+    tiles: [{ title: 'Korvane', note: '面对面 · 6人', art: 'megaphone', look: 'pink' }],
+    create: { actionType: 'create', fastType: 1, source: 2, gameType: 2 },
+    match: { actionType: 'create', fastType: 2, source: 2, gameType: 2 },
+    lively: [],
+    silent: true,
+    secluded: true,
+    company: true,
+    invitation: { typeNmae: 'gameD', title: '来陪我一起Korvane文字', text: table('Korvane') },
+    statistics: { name: 'Korvane(见面版)', waited: 'Korvane(见面版)-开局时间', began: '新用户-开始-Korvane(见面版)' },
+  },
+  '3_1': {
+    zType: 3,
+    gameType: 1,
+    game: '谎言牌局',
+    name: '谎言牌局',
+    route: 'game_liar',
+    tiles: [{ title: '谎言牌局', note: '2至4人', art: 'cards', look: 'pink' }],
     join: 'join',
-    players: { min: 4, max: 12, variants: [8, 12] },
-    hurried: true,
-    create: { actionType: 'createdravel', fastType: 1, source: 1, gameType: 2 },
-    match: { actionType: 'fastDravel', source: 1, gameType: 2 },
+    table: 4,
+    players: { min: 2, max: 4, variants: [4, 4] },
+    create: { actionType: 'create', source: 1, gameType: 1, zType: 3 },
+    match: { actionType: 'create', source: 1, gameType: 1, zType: 3 },
+    lively: [
+      [0, 3],
+      [0, 2],
+    ],
+    resizable: true,
+    company: true,
+    switches: [0, 2],
+    extras: { line: 'danmuInput', watchersWrite: true, wheel: true },
+    invitation: { typeNmae: 'gameH', title: '来陪我一起zado', text: party },
+    statistics: { name: 'zado', began: '新用户-开始-Korvane(zado)' },
   },
   '2_4': {
     ...drovask,
@@ -103,21 +158,18 @@ const kinds = {
     gameType: 4,
     name: '娱乐派对',
     route: 'game_leisure',
+    tiles: [{ title: '娱乐派对', note: '轻松闲聊', art: 'sofa', look: 'yellow' }],
     players: { min: 4, max: 12, variants: [12, 12] },
-    leader: 'anybody',
     create: { actionType: 'createdravel', source: 1, gameType: 4 },
     match: { actionType: 'createdravel', source: 1, gameType: 4 },
-  },
-  '3_1': {
-    zType: 3,
-    gameType: 1,
-    name: '谎言牌局',
-    route: 'game_liar',
-    join: 'join',
-    table: 4,
-    players: { min: 2, max: 4, variants: [4, 4] },
-    create: { actionType: 'create', source: 1, gameType: 1, zType: 3 },
-    match: { actionType: 'create', source: 1, gameType: 1, zType: 3 },
+    lively: [[0, 4]],
+    leader: 'anybody',
+    notice: true,
+    extras: { line: 'chatInput', watchersWrite: true, wheel: true },
+    invitation: { typeNmae: 'gameE', title: '差你一个,来陪我“派对房”', text: party },
+    badge: 'Drovask娱乐房',
+    // Counted with the tables in writing.
+    statistics: { name: '娱乐房', waited: 'Korvane(文字局)-开局时间' },
   },
 } as const satisfies Record<string, RoomKind>
 
@@ -131,6 +183,11 @@ export const roomKinds: Readonly<Record<RoomTypeCode, RoomKind & { route: RoomRo
 export const kindsByRoute = Object.fromEntries(Object.values(roomKinds).map((kind) => [kind.route, kind])) as Readonly<
   Record<RoomRoute, RoomKind>
 >
+
+/** A tile for each variant of each kind, as the home page offers them. */
+export const roomTiles = Object.values(kinds).flatMap(({ route, tiles }) => tiles.map((tile, at) => ({ ...tile, route, variant: at + 1 })))
+
+export type RoomTile = (typeof roomTiles)[number]
 
 /** The seat of whoever leads, and the "seat" of whoever only watches. */
 export const LEADER = 15

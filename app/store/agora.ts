@@ -15,7 +15,7 @@ import { newRoomRecord, type RoomRecord } from '@/rooms/session/session'
 import { isSame } from '@/utils/same'
 import { pause } from '@/utils/time'
 import type { SeatEntry } from '../../protocol/records'
-import type { RoomRoute } from '../../protocol/rooms'
+import { kindsByRoute } from '../../protocol/rooms'
 import { useMyPublic } from './my_public'
 
 /** The microphone as the room's button shows it, and two wishes that end in one of these. */
@@ -340,15 +340,12 @@ export const useAgora = defineStore('agora', {
   },
 })
 
-/** Here people write, or sit around one table. */
-export const withoutVoice: RoomRoute[] = ['game_krv_text', 'game_krv_offline']
-
 /** The voice goes with the player into every room and ends with it, whichever way it is left. */
 accompany({
   enter({ gameName, roomId }) {
     const voice = useAgora()
     voice.initStore()
-    if (withoutVoice.includes(gameName)) return
+    if (kindsByRoute[gameName].silent) return
     voice.initRtc()
     voice.monitoringRtc()
     return voice.setJoinChannelSelf({ ...nowhere, channel_id: roomId })

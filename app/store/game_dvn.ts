@@ -13,7 +13,7 @@ import { subRoomIcon } from '@/rooms/dravel/subRoomIcons'
 import { type SubRoom, subRoomsOf } from '@/rooms/dravel/subRooms'
 import { playerAt } from '@/rooms/session/session'
 import { WAITING } from '../../protocol/games/phases'
-import { LEADER } from '../../protocol/rooms'
+import { kindsByRoute, LEADER } from '../../protocol/rooms'
 import type { SeatEntry } from '../../protocol/records'
 import type { DravelOver, GameOver, StorytellerStatus, Vote, VoteRecord } from '../../protocol/status'
 import { useAgora } from './agora'
@@ -51,7 +51,10 @@ export const useGameDvn = defineStore('game_dvn', {
     storyPlayer: (): SeatEntry | undefined => useMyGame().storyPlayer,
     isStoryteller: (): boolean => useMyGame().storyPlayer?.isSelf === 1,
     /** The storyteller calls the votes, and nobody nominates. */
-    isFree: (): boolean => useMyGame().gameName === 'game_leisure',
+    isFree(): boolean {
+      const { gameName } = useMyGame()
+      return Boolean(gameName && kindsByRoute[gameName].leader === 'anybody')
+    },
     /** The storyteller sees that the story is over before anybody says so. */
     ending(): ReturnType<typeof endingOf> {
       return this.isStoryteller && useMyGame().isStart ? endingOf(useMyGame().userList, useBoard().board_role_list) : undefined

@@ -26,7 +26,8 @@ import { levels } from '@/utils/levels'
 import { STARTING, WAITING } from '../../protocol/games/phases'
 import type { Flag, SeatEntry, SeatList, Zroom } from '../../protocol/records'
 import type { ApiReply } from '../../protocol/replies'
-import { createRoom, type Opening, quickMatch, roomKinds, type RoomRoute, type RoomTypeCode } from '../../protocol/rooms'
+import type { Opening } from '../../protocol/roomKind'
+import { createRoom, kindsByRoute, quickMatch, roomKinds, type RoomRoute, type RoomTypeCode } from '../../protocol/rooms'
 import type { RoomNews } from '../../protocol/socket'
 import type { Feed, RoomBackground, RoomStatus } from '../../protocol/status'
 import { useGame } from './game'
@@ -454,7 +455,7 @@ export const useMyGame = defineStore('my_game', {
       const { gameId, roomId, isStart, bolSpectator } = this
       if (!gameId) return
       // At a party a story goes on with another storyteller.
-      const passesOn = isStart && this.gameName === 'game_leisure' && this.storyPlayer?.isSelf === 1
+      const passesOn = isStart && this.gameName && kindsByRoute[this.gameName].leader === 'anybody' && this.storyPlayer?.isSelf === 1
       if (passesOn && navigate && !(await confirm({ text: '故事还没讲完，离开后由别人接着说。确定离开？' }))) return
       const playing = isStart && !bolSpectator && !passesOn
       // The dead may look around elsewhere: the room stays open, and its result waits for them.

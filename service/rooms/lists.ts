@@ -1,7 +1,7 @@
 import { game } from '../../protocol/endpoints/game'
 import { leisure } from '../../protocol/endpoints/leisure'
 import type { RoomCard } from '../../protocol/records'
-import { roomKinds, type RoomTypeCode } from '../../protocol/rooms'
+import { roomKinds } from '../../protocol/rooms'
 import { type Account, accountOf } from '../accounts/account'
 import { followedBy } from '../accounts/follows'
 import { flag, serve } from '../api'
@@ -9,7 +9,7 @@ import { games } from '../games'
 import { onPage, pageAsked } from '../pages'
 import { warmestFirst } from './finding'
 import { type Room, rooms } from './room'
-import { heat, isWaiting, players } from './seats'
+import { heat, isParty, isWaiting, players } from './seats'
 
 /** The lists of rooms that everybody may join: those with friends, and all others. */
 
@@ -36,11 +36,11 @@ function cardOf(room: Room): RoomCard {
 }
 
 const PAGE = 20
-function list(viewer: Account, friends: boolean, page: string | undefined, kind?: RoomTypeCode): Room[] {
+function list(viewer: Account, friends: boolean, page: string | undefined, fits: (room: Room) => boolean = () => true): Room[] {
   const follows = followedBy(viewer.uId)
   const withFriends = ({ round }: Room) => round.people.some(({ uId }) => follows.has(uId))
   const found = [...rooms.values()].filter(
-    (room) => games[room.kind] && !room.private && room.host && (!kind || room.kind === kind) && withFriends(room) === friends,
+    (room) => games[room.kind] && !room.private && room.host && fits(room) && withFriends(room) === friends,
   )
   return onPage(warmestFirst(found), pageAsked(page, undefined, PAGE))
 }
@@ -50,7 +50,7 @@ serve(game.checkFriendKorvane, ({ firendStatus, page }, { account }) => ({
 }))
 
 serve(leisure.Amuseroomlist, ({ firendStatus, page }, { account }) => ({
-  zroomList: list(account, firendStatus === '1', page, '2_4').map((room) => ({
+  zroomList: list(account, firendStatus === '1', page, isParty).map((room) => ({
     ...cardOf(room),
     roomPic: accountOf(room.host)?.portrait ?? '',
     roomName: roomKinds[room.kind].name,

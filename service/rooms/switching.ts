@@ -15,11 +15,11 @@ function seatIn(room: Room, before: number, isHost: boolean): number | undefined
   return canSit(room, before) ? before : freeSeat(room)
 }
 
-const KORVANE = 0
-const WITH_LANCELOTS = '1_1'
-/** Whoever played cards while they waited comes back to the table of Korvane that they left. */
-export const kindMeant = ({ before }: Room, zType: number) =>
-  zType === KORVANE && before?.kind === WITH_LANCELOTS ? WITH_LANCELOTS : kindAsked(zType)
+/** Whoever played cards while they waited comes back to the table that they left, not to another one of the same game. */
+export function kindMeant({ before }: Room, zType: number): RoomTypeCode {
+  const kind = kindAsked(zType)
+  return before && roomKinds[before.kind].game === roomKinds[kind].game ? before.kind : kind
+}
 
 export function switchTo(room: Room, kind: RoomTypeCode) {
   const { min, max, variants } = roomKinds[kind].players

@@ -13,31 +13,16 @@ import { idleRobot } from './people'
 import { smallTalk } from './smallTalk'
 import { openWorkshop } from './workshop'
 
-/** The rooms that robots keep open: which variant of which kind, and how many like to sit there. */
-const places: [kind: RoomTypeCode, variant: 0 | 1, company: number][] = [
-  ['2_1', 0, 6],
-  ['2_1', 0, 3],
-  // Enough for a story of their own, to watch
-  ['2_1', 0, 9],
-  ['2_2', 0, 6],
-  ['2_2', 1, 3],
-  ['0_1', 0, 4],
-  ['0_1', 1, 5],
-  ['0_3', 0, 3],
-  ['1_1', 0, 3],
-  ['3_1', 0, 3],
-  ['3_1', 0, 2],
-  ['2_4', 0, 4],
-]
-
 /** The first start finds a world with people in it; later ones find it as it was, and people in the rooms of games that are new. */
 export function settle() {
   const known = new Set([...rooms.values()].filter(({ lively }) => lively).map(({ kind }) => kind))
-  for (const [kind, variant, company] of places) {
-    if (!games[kind] || known.has(kind)) continue
-    const room = openRoom({ kind, size: roomKinds[kind].players.variants[variant], lively: company })
-    if (!room) return
-    for (let seat = 0; seat < company; seat++) join(room, idleRobot())
+  for (const kind of Object.keys(games) as RoomTypeCode[]) {
+    const { lively, players } = roomKinds[kind]
+    for (const [variant, company] of known.has(kind) ? [] : lively) {
+      const room = openRoom({ kind, size: players.variants[variant], lively: company })
+      if (!room) return
+      for (let seat = 0; seat < company; seat++) join(room, idleRobot())
+    }
   }
 }
 

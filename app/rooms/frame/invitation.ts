@@ -1,6 +1,6 @@
 import { config } from '@/config'
 import type { Shared } from '@/platform/share'
-import { roomSheets } from './roomSheets'
+import { kindsByRoute } from '../../../protocol/rooms'
 import type { RoomView } from './useRoom'
 
 /** The link into a room. It names who sent it by their public number, and itself by the time, so that it is followed once. */
@@ -9,6 +9,6 @@ const roomShareLink = (roomId: number, typeNmae: string, korvaneId?: number) =>
 
 /** An invitation into a room, as other apps show it. */
 export function invitation({ kind, room }: Pick<RoomView, 'kind' | 'room'>, korvaneId?: number): Shared {
-  const { title, summary, typeNmae } = roomSheets[kind]
-  return { title, text: `房间号${room.number}，${summary(room.size)}`, url: roomShareLink(room.number, typeNmae, korvaneId) }
+  const { title, text, typeNmae } = kindsByRoute[kind].invitation
+  return { title, text: `房间号${room.number}，${text(room.size)}`, url: roomShareLink(room.number, typeNmae, korvaneId) }
 }

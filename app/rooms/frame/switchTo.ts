@@ -1,8 +1,8 @@
 import * as API from '@/api'
 import { granted } from '@/api/granted'
-import type { switches } from './roomSheets'
+import type { Switch } from '../../../protocol/roomKind'
 import type { RoomView } from './useRoom'
 
 /** Changes what the room plays. Its people come along; the answer tells whether it was done. */
-export const switchTo = async ({ room }: Pick<RoomView, 'room'>, ztype: keyof typeof switches) =>
+export const switchTo = async ({ room }: Pick<RoomView, 'room'>, ztype: Switch) =>
   Boolean(await granted(API.gameH.changeroomztype({ zId: room.number, ztype })))
