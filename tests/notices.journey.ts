@@ -39,7 +39,7 @@ async function give(from: Phone, yUId: number, giftId: number, giftCount: number
 }
 
 async function newcomer({ greeted = true, stays = false } = {}) {
-  const phone = await newPhone(service, { greeted, stays, savesData: true })
+  const phone = await newPhone(service, { greeted, stays })
   const number = await signIn(service, phone)
   return { phone, number }
 }

@@ -133,14 +133,14 @@ const greetings = { 你是否是第一次玩Drovask: /老玩家/, 青少年模�
  * A new phone: 390 × 844, touch, Chinese. Its owner has seen nothing of the app but the list of what it may ask for.
  * What goes wrong in its pages fails the test.
  * Greetings are sent away as they come, unless the test is about them.
- * One that saves data fetches nothing ahead, which spares the machine that plays many phones most of its work.
+ * It saves data: it fetches nothing ahead, which spares the machine that plays many phones most of its work.
  * It is gone with the test that took it, unless it `stays` for the next.
  */
 export async function newPhone(
   service: Service,
   {
     greeted = false,
-    savesData = false,
+    savesData = true,
     stays = false,
     session,
   }: { greeted?: boolean; savesData?: boolean; stays?: boolean; session?: Session } = {},
@@ -229,7 +229,7 @@ async function newSession(service: Service, nickName: string): Promise<Session> 
 
 /** A new player at home, on a phone of their own. The pages of signing in have a journey of their own, so this one asks the service itself. */
 export async function newPlayer(service: Service, nickName: string): Promise<Phone> {
-  const phone = await newPhone(service, { savesData: true, session: await newSession(service, nickName) })
+  const phone = await newPhone(service, { session: await newSession(service, nickName) })
   await phone.page.goto('/')
   await phone.page.waitForURL('**/tabbar/index/index**')
   return phone

@@ -3,6 +3,8 @@ import { newPhone, openRoom, type Phone, signIn, useService } from './play'
 
 const service = useService({ APP_VERSION: '1.0.999' })
 
+/** One that keeps the whole app, as most phones do. */
+const wholePhone = () => newPhone(service, { savesData: false })
 const isPage = (url: URL) => url.pathname === '/'
 const HOME = '**/pages/tabbar/index/index'
 const button = ({ page }: Phone, name: string) => page.getByRole('button', { name, exact: true })
@@ -13,7 +15,7 @@ const lost = ({ page }: Phone) => page.getByText('网络连接已断开，正在
 const isKept = ({ page }: Phone) => page.waitForFunction('navigator.serviceWorker.controller')
 
 it('writes text in sizes that follow the width of the phone', async () => {
-  const { page } = await newPhone(service)
+  const { page } = await wholePhone()
   await page.goto('/')
   const note = page.getByRole('heading', { name: '其他登录方式' })
   for (const width of [320, 390]) {
@@ -23,7 +25,7 @@ it('writes text in sizes that follow the width of the phone', async () => {
 })
 
 it('starts without a network, says so, and heals by itself', async () => {
-  const phone = await newPhone(service)
+  const phone = await wholePhone()
   const { page, context } = phone
   // Where only the machine itself can be reached, browsers say that there is no network.
   await context.addInitScript(() => Object.defineProperty(navigator, 'onLine', { value: false }))
@@ -49,7 +51,7 @@ it('starts without a network, says so, and heals by itself', async () => {
 })
 
 it('loses every file once on the way, and nobody notices but for the time', async () => {
-  const phone = await newPhone(service)
+  const phone = await wholePhone()
   const { page, context } = phone
   // The worker would have fetched them before they are needed.
   await context.addInitScript(() => Object.defineProperty(navigator, 'serviceWorker', { value: undefined }))
@@ -67,7 +69,7 @@ it('loses every file once on the way, and nobody notices but for the time', asyn
 })
 
 it('shows its styles and pictures although each was lost once, while the service answered all the time', async () => {
-  const phone = await newPhone(service)
+  const phone = await wholePhone()
   const { page, context } = phone
   await context.addInitScript(() => Object.defineProperty(navigator, 'serviceWorker', { value: undefined }))
   const asked = new Set<string>()
@@ -90,7 +92,7 @@ it('shows its styles and pictures although each was lost once, while the service
 })
 
 it('goes on where it was when the service was cut off, without a reload', async () => {
-  const phone = await newPhone(service)
+  const phone = await wholePhone()
   await signIn(service, phone)
   await service.kill()
   await lost(phone).waitFor()
@@ -101,7 +103,7 @@ it('goes on where it was when the service was cut off, without a reload', async 
 })
 
 it('leads whoever lost the session back to signing in, also where no lasting connection gets through', async () => {
-  const phone = await newPhone(service)
+  const phone = await wholePhone()
   const { page, context } = phone
   await page.routeWebSocket('**/wss/**', (socket) => socket.close())
   await signIn(service, phone)
@@ -115,7 +117,7 @@ it('leads whoever lost the session back to signing in, also where no lasting con
 })
 
 it('tells the first phone, once, that a second one took over', async () => {
-  const [first, second] = [await newPhone(service), await newPhone(service)]
+  const [first, second] = [await wholePhone(), await wholePhone()]
   const told: string[] = []
   for (const { page } of [first, second]) {
     page.on('websocket', (socket) =>
@@ -135,7 +137,7 @@ it('tells the first phone, once, that a second one took over', async () => {
 })
 
 it('follows links to rooms and pages of its own, and no others', async () => {
-  const phone = await newPhone(service)
+  const phone = await wholePhone()
   const { page } = phone
   const opened = async (link: string, url: string) => {
     await page.goto(link)
@@ -155,7 +157,7 @@ it('follows links to rooms and pages of its own, and no others', async () => {
 })
 
 it('offers a new version once it is there', async () => {
-  const phone = await newPhone(service)
+  const phone = await wholePhone()
   const { page } = phone
   await page.route(isPage, async (route) => {
     if (route.request().isNavigationRequest()) return route.continue()
