@@ -2,7 +2,7 @@ import type { FastifyInstance } from 'fastify'
 import { type RawData, type WebSocket, WebSocketServer } from 'ws'
 import { Limit } from './accounts/limits'
 import { tokenOf } from './accounts/sessions'
-import { isSocketFromApp } from './http/sisters'
+import { isSocketFromApp } from './http/origins'
 import { attempt, every } from './trouble'
 
 /** A connection whose phone has not answered for one round is dead. */

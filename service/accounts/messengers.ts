@@ -1,6 +1,6 @@
 import { Refusal } from '../api'
 
-/** Other houses' accounts that a player can sign in with, and what players call them. */
+/** Accounts of other services that a player can sign in with, and what players call them. */
 const names = { wechat: '微信', qq: 'QQ', apple: 'Apple' } as const
 export type Messenger = keyof typeof names
 

@@ -8,7 +8,7 @@ import { report } from '../trouble'
 import { householdOf } from './address'
 import { observe } from './changes'
 import { countCall } from './quotas'
-import { isFromApp } from './sisters'
+import { isFromApp } from './origins'
 import type { Texts } from './texts'
 
 /** Each host has its own envelope around the same answer. */

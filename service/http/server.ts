@@ -16,7 +16,7 @@ import { report } from '../trouble'
 import { mountUploads } from '../uploads/uploads'
 import { speak } from '../voice/connection'
 import { mountQuotas, weighed } from './quotas'
-import { mountSisters } from './sisters'
+import { allowOrigins } from './origins'
 import { mountFiles } from './static'
 import { textsInForm, textsInJson } from './texts'
 
@@ -61,7 +61,7 @@ export async function createServer({ certificate, live }: { live: boolean; certi
     brotliOptions: { params: { [constants.BROTLI_PARAM_QUALITY]: 4 } },
   })
   mountQuotas(server)
-  mountSisters(server)
+  allowOrigins(server)
   mountOperations(server)
   mountConnections(
     server,

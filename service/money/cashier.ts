@@ -1,7 +1,7 @@
 import type { FastifyInstance, FastifyRequest } from 'fastify'
 import { askerOf, tokenOf } from '../accounts/sessions'
 import { settings } from '../settings'
-import { isTrial } from './houses'
+import { isTrial } from './providers'
 import { credit, findOrder, type PlacedOrder } from './orders'
 
 /** Stands in for the payment services that aren't connected. It says so, and takes no money. */

@@ -10,7 +10,7 @@ import { createServer } from '../http/server'
 import '../operations'
 import { enter, openRoom, type Room } from '../rooms/room'
 import { Visitor } from '../../tests/unit/visitor'
-import { connectHouse } from './houses'
+import { connectProvider } from './providers'
 import { rechargeItems } from './items'
 import { differences } from './audit'
 import { book } from './ledger'
@@ -273,7 +273,7 @@ it('takes an Apple receipt for one order, if it paid for that', async () => {
   expect((await verify(small, 'r')).says).toBe('Apple支付暂未开通')
   const trial = () => server.inject({ url: `/cashier/${small}`, headers: { cookie: phone.cookie } })
   expect((await trial()).statusCode).toBe(200)
-  connectHouse('apple', {
+  connectProvider('apple', {
     check: async (receipt) => (receipt === 'forged' ? undefined : { productId: 'quelmora.gold.6', transaction: receipt }),
   })
   // What costs real money now can't be had for nothing any more.

@@ -4,26 +4,26 @@ import { settings } from '../settings'
 import type { PlacedOrder } from './orders'
 
 /**
- * The payment services that take real money. Each needs a merchant's account there; one that has none is not connected.
+ * Payment providers take real money. Each needs a merchant's account there; one that has none is not connected.
  * When WeChat or Alipay reports a payment, its connection credits the order.
  */
-interface Houses {
+interface Providers {
   wechat: { prepare(order: PlacedOrder): Promise<Pick<Order, 'weixin'>> }
   alipay: { prepare(order: PlacedOrder): Promise<Pick<Order, 'ali'>> }
   /** What Apple says that a receipt paid for; nothing when it doesn't know it. */
   apple: { check(receipt: string): Promise<{ productId: string; transaction: string } | undefined> }
 }
 
-const connected: Partial<Houses> = {}
+const connected: Partial<Providers> = {}
 
-export const connectHouse = <Name extends keyof Houses>(name: Name, house: Houses[Name] | undefined) =>
-  void (connected[name] = house as Partial<Houses>[Name])
+export const connectProvider = <Name extends keyof Providers>(name: Name, provider: Providers[Name] | undefined) =>
+  void (connected[name] = provider as Partial<Providers>[Name])
 
 /** Players pay at the trial cashier only as long as nobody takes real money for the same goods. */
 export const isTrial = () => settings.cashier && !Object.values(connected).some(Boolean)
 
 /** The ways to pay, by the numbers that phones know them by. */
-const names = new Map<string | undefined, keyof Houses>([
+const names = new Map<string | undefined, keyof Providers>([
   ['1', 'apple'],
   ['2', 'alipay'],
   ['3', 'wechat'],

@@ -5,10 +5,10 @@ import { createAccount } from '../accounts/account'
 import '../operations'
 import { Visitor } from '../../tests/unit/visitor'
 import { createServer } from './server'
-import { isSocketFromApp } from './sisters'
+import { isSocketFromApp } from './origins'
 
-const SISTER = 'https://app.quelmora.example'
-settings.origins = [SISTER]
+const ALLOWED = 'https://app.quelmora.example'
+settings.origins = [ALLOWED]
 const server = await createServer({ live: false })
 afterAll(() => server.close())
 
@@ -26,20 +26,20 @@ it('answers an app at a named address, session included, and no other page', asy
       json<{ error: { errno: number } }>().error.errno,
     ]
   }
-  expect(await ask(SISTER)).toEqual([SISTER, 'true', 200])
+  expect(await ask(ALLOWED)).toEqual([ALLOWED, 'true', 200])
   expect(await ask('https://evil.quelmora.example')).toEqual([undefined, undefined, 500])
 
   const before = await server.inject({
     method: 'OPTIONS',
     url: '/uploads/grant',
-    headers: { origin: SISTER, 'access-control-request-method': 'POST' },
+    headers: { origin: ALLOWED, 'access-control-request-method': 'POST' },
   })
   expect([before.statusCode, before.headers['access-control-allow-headers']]).toEqual([204, 'content-type'])
 })
 
 it.each([
   [undefined, true],
-  [SISTER, true],
+  [ALLOWED, true],
   ['https://play.example:8443', true],
   ['https://play.example', false],
   ['null', false],
