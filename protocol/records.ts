@@ -76,6 +76,7 @@ export interface UserOutcome {
   expTitle?: string
   expLevelLogo: string
   totalNum: number
+  winNum: number
   /** With its sign: "52.5%". */
   winRate: string
 }

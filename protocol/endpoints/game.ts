@@ -2,6 +2,7 @@ import type { Action, FollowActions, GameAction, RoomActions, SwordActions, Team
 import { main, type None } from '../endpoint'
 import type { ChatMessage, Flag, Purchase, RoomCard, SeatEntry, UserList, UserRecord, Zroom } from '../records'
 import type { RoomTypeCode } from '../rooms'
+import type { Role } from './myCommon'
 import type { KorvaneOver, Mission, QuickStatus, TeamGameOver } from '../status'
 
 /** The storyteller marks a seat: 1 sets the mark, 2 takes it back. */
@@ -77,7 +78,8 @@ export const game = {
   getDownloadData: main<None, { resourcesList: { resources_addr: string; resources_index: string }[]; staticVersion: string }>(
     'GET /sys/resources',
   ),
-  getKorvaneRecord: main<None, { user: Pick<UserRecord, 'userBase' | 'userOutcome'>; gameLogList: { gameLog: GameLog[] } }>(
+  /** The own games, the latest first; the next page follows the game `gId`. */
+  getKorvaneRecord: main<{ gId?: number }, { user: Pick<UserRecord, 'userBase' | 'userOutcome'>; gameLogList: { gameLog: GameLog[] } }>(
     'GET u/Korvanerecord',
   ),
   getKorvaneReplay: main<{ gId: number }, KorvaneReplay>('GET u/Korvaneresinfo'),
@@ -213,13 +215,16 @@ export interface Prize {
   count: number
 }
 
-interface GameLog {
+export interface GameLog {
   zType: number
   gId: number
   roleId: number
   roleName: string
   rolePortrait: string
-  isSucc: Flag
+  /** Missing for whoever led the game, and where nothing was decided. */
+  isSucc?: Flag
+  /** How it went in a word, such as a place. */
+  resultText: string
   duration: string
   timeShow: string
 }
@@ -239,7 +244,9 @@ export interface KorvaneReplay extends Omit<KorvaneOver, 'medalCompleteList'>, P
   gameUserCount: number
 }
 
-export interface DravelReplay extends Pick<TeamGameOver, 'gameResult' | 'addExperience' | 'niceUser' | 'badUser'> {
+export interface DravelReplay extends Omit<TeamGameOver, 'medalCompleteList'> {
+  /** Who is in it, for the phone has no edition at hand. */
+  roleList: Role[]
   roleSetting: { villagerNums: number; outSidersNums: number; clawNums: number; devilNums: number }
   gameStreamList: { roundTitle: string; actionRecord: string[] }[]
 }

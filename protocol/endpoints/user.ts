@@ -187,7 +187,7 @@ export interface Medal {
   medalDesc: string
 }
 
-interface Ranked {
+export interface Ranked {
   /** The public number. */
   user_id: number
   nick_name: string
@@ -196,7 +196,7 @@ interface Ranked {
   charm_total: number
 }
 
-interface OwnRank extends Omit<Ranked, 'game_count'> {
+export interface OwnRank extends Omit<Ranked, 'game_count'> {
   position_desc: string
   week_game_count: number
   total_game_count: number

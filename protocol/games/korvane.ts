@@ -59,6 +59,11 @@ export const roles: Readonly<Record<number, Role>> = {
   [EVIL_LANCELOT]: { name: '坏兰斯洛特', short: '坏兰', evil: true },
 }
 
+const pictures: Readonly<Record<number, string>> = { [GOOD_LANCELOT]: 'krv-9', [EVIL_LANCELOT]: 'krv-10' }
+/** The whole scene of a role, and its small sign. */
+export const cardOf = (role: number) => `/card/${pictures[role] ?? `krv-${role}`}.svg`
+export const emblemOf = (role: number) => `/emblem/${pictures[role] ?? `krv-${role}`}.svg`
+
 /** What a seat may show in place of a role, to those who know only so much. */
 export const hint = { good: 9, evil: 10, seerOrEnchantress: 11 } as const
 

@@ -61,6 +61,7 @@ function publicRecord(account: Account): Omit<UserRecord, 'userFollow' | 'userMe
       expTitle: experience.title,
       expLevelLogo: `/level/exp-${experience.level}.svg`,
       totalNum: account.games,
+      winNum: account.wins,
       winRate: percent(account.wins, account.games),
     },
   }
@@ -78,6 +79,7 @@ export const formerPlayer: UserRecord = {
     expLevelNum: 0,
     expLevelLogo: '',
     totalNum: 0,
+    winNum: 0,
     winRate: '',
   },
   userFollow: { followNum: 0, fansNum: 0, hasFollow: 0, hasFollowed: 0 },

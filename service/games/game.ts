@@ -105,6 +105,11 @@ export interface Outcome {
   more?: object
 }
 
+export interface RoleFace {
+  name: string
+  picture: string
+}
+
 /** A finished game as one viewer may read it. */
 export interface Ended extends Outcome {
   /** Those who played, by seat, each with the role they had. */
@@ -159,6 +164,8 @@ export interface Game<State extends Phase = Phase> {
   /** Why a seat, or whoever watches from -1, may not say anything to everybody now, in words for the player. */
   hush?(state: State, seat: number): string | undefined
   outcome?(state: State): Outcome
+  /** A role as its players read of it, where the game has roles. */
+  roleFace?(role: number): RoleFace
   /** Whom a seat can write to privately. Where a game says nothing, there is no private chat. */
   partners?(state: State, seat: number): Partner[]
 

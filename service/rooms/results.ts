@@ -15,10 +15,12 @@ export function finishGame({ kind, round }: Room, outcome: Outcome | undefined) 
   if (!outcome) return
   const endedAt = Date.now()
   const people = seated(round).map((person) => ({ uId: person.uId, seat: person.seat, away: timeAway(round, person, endedAt) }))
+  // What robots play among themselves makes none of them harder to pass.
+  const isAmongRobots = people.every(({ uId }) => accountOf(uId)?.robot)
   for (const { uId, seat } of people) {
     const account = accountOf(uId)
     const { experience = 0, won } = outcome.endings[seat] ?? {}
-    if (!account || !experience) continue
+    if (!account || !experience || isAmongRobots) continue
     const played = won === undefined ? {} : { games: account.games + 1, wins: account.wins + Number(won) }
     changeAccount(account, { experience: account.experience + experience, ...played })
   }

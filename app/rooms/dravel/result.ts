@@ -1,3 +1,4 @@
+import { findRole } from '@/components/catalogue/findRole'
 import { isTaken, type ProcessLine } from '@/rooms/session/session'
 import type { Role } from '../../../protocol/endpoints/myCommon'
 import { EVIL_WON, GOOD_WON, NOBODY_WON } from '../../../protocol/games/drovask'
@@ -39,6 +40,22 @@ export function endingOf({ user }: SeatList, roles: Known): Ending | undefined {
 }
 
 export const hasWinner = ({ gameResult }: Pick<DravelOver, 'gameResult'>) => Number(gameResult) !== NOBODY_WON
+
+/** Which side has won, and neither where nothing was decided. */
+export const wonBy = ({ gameResult }: Pick<DravelOver, 'gameResult'>) =>
+  hasWinner({ gameResult }) ? { evil: gameResult === EVIL_WON, good: gameResult === GOOD_WON } : {}
+
+/** A role as the end of a game shows it. A picture that a player added is cut to a disc. */
+export function faceIn(roles: readonly Role[], id: number) {
+  const role = findRole(roles, id)
+  return (
+    role && {
+      name: role.name,
+      picture: role.image_small || '/static/art/mask.svg',
+      plate: Number(role.role_type) === 1 ? undefined : camps[role.group].colour,
+    }
+  )
+}
 
 /** Whether a player has won. A game without a winner is lost by all. */
 export function outcomeOf({ gameResult, bolSelfBad }: Pick<DravelOver, 'gameResult' | 'bolSelfBad'>): 'success' | 'fail' {

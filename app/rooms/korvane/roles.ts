@@ -1,6 +1,7 @@
 import {
   ASSASSIN,
   BOSS,
+  emblemOf,
   ENCHANTRESS,
   EVIL_LANCELOT,
   GOOD_LANCELOT,
@@ -48,12 +49,6 @@ export const rolePages: readonly RolePage[] = [
   ),
 ]
 export const rolePage = (id: number | undefined) => rolePages.find((role) => role.id === id)
-
-const pictures: Readonly<Record<number, string>> = { [GOOD_LANCELOT]: 'krv-9', [EVIL_LANCELOT]: 'krv-10' }
-const pictureOf = (id: number) => pictures[id] ?? `krv-${id}`
-/** The whole scene, and the small sign. */
-export const cardOf = (id: number) => `/card/${pictureOf(id)}.svg`
-export const emblemOf = (id: number) => `/emblem/${pictureOf(id)}.svg`
 
 const sideColours = { good: 'var(--side-good)', evil: 'var(--side-evil)' }
 const colourOf = (evil: boolean) => sideColours[evil ? 'evil' : 'good']

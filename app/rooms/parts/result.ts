@@ -22,7 +22,7 @@ export interface ResultSide {
 
 /** Both sides of a finished game, the evil one first. `won` tells of each, and of neither where nothing was decided. */
 export function sidesOf(
-  { badUser, niceUser, badMvpSeqId, niceMvpSeqId }: TeamGameOver,
+  { badUser, niceUser, badMvpSeqId, niceMvpSeqId }: Omit<TeamGameOver, 'medalCompleteList'>,
   won: { evil?: boolean; good?: boolean },
   cardOf: (role: number) => ResultEntry['role'],
 ): ResultSide[] {

@@ -1,6 +1,7 @@
 import { course } from '../course'
 import type { Game } from '../game'
 import { outcome } from '../town/outcome'
+import { roleFace } from '../town/results'
 import { STORYTELLER } from '../town/town'
 import { calls, choices, reads, results } from './calls'
 import { moves } from './moves'
@@ -43,6 +44,7 @@ export const dravel: Game<Dravel> = {
     const experience = told.counts ? TOLD : 0
     return { ...told, endings: { ...told.endings, [STORYTELLER]: { role: 0, experience } } }
   },
+  roleFace,
   partners,
   calls,
   reads,

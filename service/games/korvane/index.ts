@@ -1,4 +1,4 @@
-import { phase } from '../../../protocol/games/korvane'
+import { emblemOf, phase } from '../../../protocol/games/korvane'
 import { shuffled } from '../chance'
 import { course } from '../course'
 import type { Game } from '../game'
@@ -9,7 +9,7 @@ import { outcome } from './outcome'
 import { phases } from './phases'
 import { robot } from './robots'
 import { withoutOldPlot } from './plot'
-import { before, type Korvane } from './state'
+import { before, type Korvane, nameOf } from './state'
 import { hush } from './talk'
 import { idle, view, voice } from './view'
 
@@ -61,6 +61,7 @@ export const korvane = (variant: Variant): Game<Korvane> => ({
   voice,
   hush,
   outcome,
+  roleFace: (role) => ({ name: nameOf(role), picture: emblemOf(role) }),
   calls,
   results,
   robot,

@@ -2,6 +2,7 @@ import type { Retold } from '../../../protocol/endpoints/game'
 import { EVIL_WON, phase, SEER } from '../../../protocol/games/korvane'
 import { AFTERWARDS } from '../../../protocol/status'
 import { flag } from '../../api'
+import { experienceFor } from '../experience'
 import type { Ending, Outcome } from '../game'
 import { called } from '../talk'
 import { attacks } from './attack'
@@ -11,7 +12,7 @@ import { evilSeats, isEvil, type Korvane, nameOf, roleNow, seatOf } from './stat
 
 /** How a game ends for those who played. */
 
-const experience = { played: 10, won: 10, best: 5, foundSeer: 5 }
+const FOUND_SEER = 5
 
 const foundSeer = (state: Korvane, seat: number) => state.picks[seat]?.final && state.picks[seat].target === seatOf(state, SEER)
 
@@ -45,9 +46,8 @@ export function outcome(state: Korvane): Outcome {
     const good = !evil.includes(seat)
     const won = good !== (result === EVIL_WON)
     const isBest = seat === bests.good || seat === bests.evil
-    const earned =
-      Number(won) * experience.won + Number(isBest) * experience.best + Number(Boolean(foundSeer(state, seat))) * experience.foundSeer
-    return { role: roleNow(state, seat), dealt: state.roles[seat], good, won, experience: experience.played + earned }
+    const experience = experienceFor(seats.length, { won, best: isBest }) + (foundSeer(state, seat) ? FOUND_SEER : 0)
+    return { role: roleNow(state, seat), dealt: state.roles[seat], good, won, experience }
   }
   const cards = seats.map((seat) => `${called(seat)}${nameOf(state.roles[seat]!)}`)
   return {

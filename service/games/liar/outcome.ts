@@ -1,11 +1,12 @@
 import type { LiarOver } from '../../../protocol/status'
 import { flag } from '../../api'
+import { experienceFor } from '../experience'
 import type { Ended, Ending, Outcome } from '../game'
 import { type Liar, living } from './state'
 
 /** The last one at the table is first, and who went out first is last. */
 
-const experience = { played: 10, won: 10, eachPlace: 2 }
+const EACH_PLACE = 2
 
 export function outcome(state: Liar): Outcome {
   const places = [...living(state), ...state.out.toReversed()]
@@ -17,7 +18,7 @@ export function outcome(state: Liar): Outcome {
       place: at + 1,
       won,
       alive: won,
-      experience: experience.played + Number(won) * experience.won + outlived * experience.eachPlace,
+      experience: experienceFor(places.length, { won }) + outlived * EACH_PLACE,
     }
   }
   return { result: places[0]!, counts: true, endings: Object.fromEntries(places.map((seat, at) => [seat, ending(at)])), story: state.story }

@@ -48,5 +48,5 @@ it('tells nobody what others hold or have played, until a doubted play is turned
   const { gId } = room.round
   while (room.round.gId === gId) beat(state().until)
   const { allUser, bolSelfRank, addExperience } = await first.read(gameH.overdata)
-  expect([allUser.user.map(({ userGame }) => userGame.seqId), bolSelfRank, addExperience]).toEqual([[1, 0], 0, 10])
+  expect([allUser.user.map(({ userGame }) => userGame.seqId), bolSelfRank, addExperience]).toEqual([[1, 0], 0, 7])
 })

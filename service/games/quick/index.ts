@@ -7,7 +7,7 @@ import { numberIn } from '../../api'
 import { course } from '../course'
 import type { Game } from '../game'
 import { outcome } from '../town/outcome'
-import { overdata, replay } from '../town/results'
+import { overdata, replay, roleFace } from '../town/results'
 import { offers, priceOf } from './deal'
 import { moves } from './moves'
 import { phases } from './phases'
@@ -47,6 +47,7 @@ export const quick: Game<Quick> = {
   setup: () => ({ editionId: 1, fabledIds: '' }),
   voice,
   outcome,
+  roleFace,
   partners,
   calls: [
     [gameC.getDravelselectrole, 'grab'],

@@ -1,13 +1,12 @@
 import { EVIL_WON, GOOD_WON, NOBODY_WON } from '../../../protocol/games/drovask'
 import { AFTERWARDS } from '../../../protocol/status'
+import { experienceFor } from '../experience'
 import type { Ending, Outcome } from '../game'
 import { isAlive, isBad, nameOf, roundTitle, seatsOf, type Town } from './town'
 
 /** How a story ends. */
 
 export const results: Record<number, string> = { [EVIL_WON]: '坏人阵营胜利', [GOOD_WON]: '好人阵营胜利', [NOBODY_WON]: '游戏提前结束' }
-
-const experience = { played: 10, won: 10, best: 5 }
 
 /** Good players are worth their votes against evil, evil ones their votes against good; both if they live. */
 function merit(state: Town, seat: number) {
@@ -50,7 +49,7 @@ export function outcome(state: Town, isPlayed = true) {
       good,
       won: counts ? won : undefined,
       alive: isAlive(players[seat]!),
-      experience: counts ? experience.played + Number(won) * experience.won + Number(isBest) * experience.best : 0,
+      experience: counts ? experienceFor(seatsOf(state).length, { won, best: isBest }) : 0,
     }
   }
   const seats = seatsOf(state)

@@ -2,7 +2,8 @@ import type { DravelReplay } from '../../../protocol/endpoints/game'
 import { AFTERWARDS, type DravelOver } from '../../../protocol/status'
 import { flag } from '../../api'
 import { DEMON, MINION, OUTSIDER, roleOf, TOWNSFOLK } from '../../catalogue/roles'
-import type { Ended } from '../game'
+import { roleRecord } from '../../catalogue/records'
+import type { Ended, RoleFace } from '../game'
 import { teamOver } from '../teams'
 import { roundTitle } from './town'
 
@@ -15,10 +16,21 @@ export const overdata = (ended: Ended): DravelOver => ({
   streamList: ended.story?.map(({ round, lines }) => ({ round, string: lines.join('；') })),
 })
 
+export function roleFace(id: number): RoleFace {
+  const role = roleOf(id)
+  return role ? { name: role.name, picture: roleRecord(role).image_small } : { name: '', picture: '' }
+}
+
+/** The cards as they were dealt: of an heir and their demon, one was. */
 export function replay(ended: Ended): DravelReplay {
-  const count = (group: number) => Object.values(ended.endings).filter(({ role }) => roleOf(role)?.group === group).length
+  const endings = Object.values(ended.endings)
+  const count = (group: number) => endings.filter(({ role, dealt = role }) => roleOf(dealt)?.group === group).length
   return {
     ...teamOver(ended),
+    roleList: [...new Set(endings.map(({ role }) => role))].flatMap((id) => {
+      const role = roleOf(id)
+      return role ? roleRecord(role) : []
+    }),
     roleSetting: { villagerNums: count(TOWNSFOLK), outSidersNums: count(OUTSIDER), clawNums: count(MINION), devilNums: count(DEMON) },
     gameStreamList: (ended.story ?? []).map(({ round, lines }) => ({
       roundTitle: round === AFTERWARDS ? '游戏结束' : roundTitle(round),

@@ -1,5 +1,16 @@
-import { ASSASSIN, BOSS, ENCHANTRESS, EVIL_LANCELOT, KNIGHT, LONER, SEER, SERVANT } from '../../../../protocol/games/korvane'
-import { cardOf, emblemOf, rolePages } from '@/rooms/korvane/roles'
+import {
+  ASSASSIN,
+  BOSS,
+  cardOf,
+  emblemOf,
+  ENCHANTRESS,
+  EVIL_LANCELOT,
+  KNIGHT,
+  LONER,
+  SEER,
+  SERVANT,
+} from '../../../../protocol/games/korvane'
+import { rolePages } from '@/rooms/korvane/roles'
 
 export interface Chapter {
   /** A picture among the files of the service. */

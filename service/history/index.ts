@@ -1,0 +1,3 @@
+/** What players can read of their finished games, and who plays most. */
+import './log'
+import './rankings'
