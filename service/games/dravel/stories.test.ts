@@ -68,7 +68,7 @@ describe('one person tells a story to robots', () => {
 
     // A question at night, and an answer that names somebody.
     const receiver = { receiver_id: demon + 1, talk_type: 1 }
-    expect(await teller.read(chat.sendGameChatMessage, { ...receiver, text: '今晚要杀谁？' })).toEqual({})
+    expect(await teller.read(chat.sendGameChatMessage, { ...receiver, text: '今晚要杀谁？' })).toMatchObject({ content: '今晚要杀谁？' })
     const said = async () => (await teller.read(chat.getGameChatRecords, receiver)).rows.map(({ content }) => content)
     until(room, () => room.round.phase.since < Date.now() - 20_000)
     expect((await said())[0]).toMatch(/\d+号/)
