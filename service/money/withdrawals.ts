@@ -11,7 +11,7 @@ import { isIdNumber } from '../safety/idNumber'
 import { settings } from '../settings'
 import { id } from '../shapes'
 import { DAY, inChina, minuteOf } from '../time'
-import { isTrial } from './houses'
+import { isTrial } from './providers'
 import { book } from './ledger'
 import { refuseTeenagers, sell } from './purchase'
 
