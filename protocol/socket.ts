@@ -25,6 +25,8 @@ export interface SocketEvents {
   Warning: { title: string; content: string }[]
   joinFamilySuccess: FamilyNotice[]
   inviteFamilyNotice: FamilyNotice[]
+  /** Something about the player's family is different: who belongs to it, with which rights, or who asks to. */
+  family: object
   /** The account was signed in on another device; or the session was `lost` in some other way. */
   loginout: { lost?: true }
 }
@@ -128,8 +130,9 @@ export interface ActivityBonusNotice {
   }
 }
 
-/** The family that took the player in, or that asks; then with who asks. */
+/** The family that took the player in, which the player says to have seen by the notice's `id`; or one that asks, with who asks. */
 export interface FamilyNotice {
+  id?: number
   family_id: number
   family_name: string
   family_logo: string

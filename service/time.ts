@@ -14,11 +14,14 @@ export function steadyNow() {
 }
 
 export const CHINA = 'Asia/Shanghai'
+const AHEAD = 8 * HOUR
 /** Players live by China's clock, wherever the service stands: this date has its day and hour where UTC would have its own. */
-export const inChina = (now: number) => new Date(now + 8 * HOUR)
+export const inChina = (now: number) => new Date(now + AHEAD)
 
 /** Days begin at midnight in China, wherever the service stands. They are counted, so that one can reckon with them. */
 export const dayOf = (now = Date.now()) => Math.floor(inChina(now).getTime() / DAY)
+/** The moment at which such a day begins. */
+export const startOf = (day: number) => day * DAY - AHEAD
 
 const moonDay = new Intl.DateTimeFormat('en-u-ca-chinese', { day: 'numeric', timeZone: CHINA })
 

@@ -1,4 +1,5 @@
 import { im, main, type None } from '../endpoint'
+import type { Post } from '../families'
 import type { Flag, Purchase, Sex, UserRecord } from '../records'
 import type { Task, TaskBox } from './user'
 
@@ -10,12 +11,14 @@ type Page = { page: number; pageNum: number }
 
 /** Families. Members are named by public number. */
 export const family = {
-  create: main<FamilyText & Purchase, { family_id: number }>('GET /family/create', named('创建家族')),
+  create: main<FamilyText & Purchase, { family_id: number; familyId: number }>('GET /family/create', named('创建家族')),
   paycreateinfo: main<None, FamilyPrice>('GET /family/paycreateinfo', named('获取创建家族优惠信息')),
   /** 200 the application waits, 201 joined at once. */
   join: main<Mine>('GET /family/join', named('加入家族')),
   leave: main<Mine>('GET /family/leave', named('离开家族')),
   getFamilyinfo: main<Mine, { familyInfo: Family }>('GET /family/familyinfo', named('获取家族信息')),
+  /** The player has seen the notice that they were taken in. */
+  welcomed: main<{ id: number }>('GET /family/welcomed', named('已读入族通知')),
   update: main<Mine & FamilyText & FamilyRules>('GET /family/update', named('修改家族信息')),
   getFamilylist: im<Page & { keyword: string }, { familyList: FamilyCard[] }>('GET api/v1/game/familylist', named('获取家族列表')),
   getMemberlist: main<Mine & Page, { memberList: FamilyMember[] }>('GET /family/memberlist', named('获取家族成员列表')),
@@ -67,7 +70,7 @@ interface FamilyPrice {
   activityOtherStr: string
 }
 
-interface FamilyCard {
+export interface FamilyCard {
   family_id: number
   family_name: string
   family_image: string
@@ -80,9 +83,6 @@ interface FamilyCard {
   is_join: Flag
 }
 
-/** Ranks: 1 leader, 2 deputy, 3 member, 9 elder. */
-type FamilyRole = 1 | 2 | 3 | 9
-
 /** A family as the viewer may see and change it. */
 export interface Family extends FamilyText, FamilyRules, Omit<FamilyCard, 'is_join'> {
   family_day_activation: number
@@ -91,9 +91,11 @@ export interface Family extends FamilyText, FamilyRules, Omit<FamilyCard, 'is_jo
   family_experience_next: number
   family_master_member: { portrait: string; role_name: string }[]
   wait_examine_nums: number
-  /** 0 nothing, 1 everything, 2 the members. */
+  /** 0 nothing, 1 everything, 2 settings and members without a post. */
   can_control: 0 | 1 | 2
-  cur_user_role_id?: FamilyRole
+  /** May decide about those who apply. */
+  can_examine: Flag
+  cur_user_role_id?: Post
   cur_user_contribution: number
   cur_user_canjoin: Flag
   /** The viewer has not signed in to the family today. */
@@ -102,12 +104,12 @@ export interface Family extends FamilyText, FamilyRules, Omit<FamilyCard, 'is_jo
   family_forward_gold_coin: number
 }
 
-interface FamilyMember {
+export interface FamilyMember {
   user_id: number
   nick_name: string
   portrait: string
   sex: Sex
-  role_id: FamilyRole
+  role_id: Post
   /** The room that the member is in; 0 for none. */
   zroom_id: number
   userAsset: Pick<UserRecord['userAsset'], 'nobleLevelLogo' | 'charmLevelLogo'>
@@ -116,7 +118,7 @@ interface FamilyMember {
   user_data: { isSelf: Flag }
 }
 
-interface Applicant {
+export interface Applicant {
   examine_id: number
   /** The public number. */
   uId: number
@@ -126,7 +128,7 @@ interface Applicant {
   exp_level_num: number
 }
 
-interface RankedFamily {
+export interface RankedFamily {
   family_id: number
   family_name: string
   family_level: number
@@ -141,19 +143,22 @@ interface FamilyRanking {
   curFamilyData?: RankedFamily & { distance_to_ranking: number }
 }
 
+/** What a member has brought in the span of the list: all of it, diamonds for packs, and what was not bought. */
+export interface RankedMember {
+  user_id: number
+  portrait: string
+  nick_name: string
+  total_activation_count: number
+  coin_nums: number
+  activation_count: number
+}
+
 interface MemberRanking {
-  rankList: {
-    user_id: number
-    portrait: string
-    nick_name: string
-    total_activation_count: number
-    coin_nums: number
-    activation_count: number
-  }[]
-  currentUser: {
+  rankList: RankedMember[]
+  /** The asker's own row, and what they have brought of all time. */
+  currentUser: RankedMember & {
+    /** Empty where there is no place yet. */
     position_desc: string
-    portrait: string
-    nick_name: string
     cur_total_activation_count: number
     all_coin_nums: number
     all_total_activation_count: number
@@ -161,7 +166,7 @@ interface MemberRanking {
 }
 
 /** Somebody who would fit, and why. */
-interface Recommended {
+export interface Recommended {
   user_id: number
   portrait: string
   nick_name: string

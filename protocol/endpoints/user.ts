@@ -78,8 +78,8 @@ export const user = {
   getEveryDay: main<None, { taskList: Task[] }>('GET task/taskdailylist'),
   getGrowthTask: main<None, { taskList: Task[] }>('GET task/taskgrowuplist'),
   getTreasureChestlist: main<None, { boxList: TaskBox[]; userActivity: number }>('GET task/taskactivityboxlist'),
-  claimTask: main<{ taskId: number }>('GET task/taskreceivereward'),
-  claimBox: main<{ boxId: number }, { bonusData: RewardFound[] }>('GET task/taskreceiveactivitybox'),
+  claimTask: main<{ taskId: ClaimId }>('GET task/taskreceivereward'),
+  claimBox: main<{ boxId: ClaimId }, { bonusData: RewardFound[] }>('GET task/taskreceiveactivitybox'),
 
   // Invitations and notices
   getShareList: main<None, { inviteList: Invitee[]; totalBonus: number; beMasterNeedNums: number }>('GET sys/fetchinvatelist'),
@@ -151,8 +151,11 @@ interface ProfileChange {
   portraitUrl: string
 }
 
+/** Each list of tasks and chests has ids of its own form. */
+type ClaimId = number | string
+
 export interface Task extends Rewarded {
-  task_id: number
+  task_id: ClaimId
   task_desc: string
   task_complete_degree: number
   task_need_degree: number
@@ -163,7 +166,7 @@ export interface Task extends Rewarded {
 }
 
 export interface TaskBox extends Rewarded {
-  boxId: number
+  boxId: ClaimId
   /** Activity points that open it. */
   activityNums: number
   rewardStatus: Flag

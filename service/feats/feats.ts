@@ -34,6 +34,8 @@ export interface Feats {
   followed: { other: AccountId }
   /** Wrote to somebody in private. */
   wrote: { other: AccountId }
+  /** Paid for a move in a game. */
+  bought: { move: string }
   /** Paid with real money. */
   recharged: { yuan: number }
 }

@@ -35,6 +35,11 @@ export const gifts: GiftRow[] = [
   gift('castle', '城堡', 888, 0),
   gift('rocket', '火箭', 1314, 0),
   goldGift('moon', '满月', 1888, 0),
+  gift('love', '爱心', 3),
+  gift('melon', '西瓜汁', 12),
+  gift('champagne', '香槟', 108),
+  gift('money-gun', '钞票枪', 158),
+  gift('star-wish', '星愿', 218),
 ]
 
 export interface GoodsRow {
@@ -95,6 +100,20 @@ export const goodsTable: GoodsRow[] = [
   goods('speak', 'stars', '星光声波', 48),
   goods('speak', 'hearts', '心动声波', 48),
   { ...goods('card', 'time', '加时卡', 0), prices: [180, 180, 180], isNew: true },
+  // What families find in their boxes
+  goods('frame', 'pro', '职业玩家', 0),
+  goods('speak', 'sun', '曜日', 0),
+  goods('speak', 'pink', '粉色悦动', 0),
+  goods('speak', 'sea', '缤纷海洋', 0),
+  goods('entrance', 'panda', '竹间萌客', 0),
+  goods('entrance', 'tiger', '萌虎登场', 0),
+  goods('entrance', 'signal', '心动信号', 0),
+  goods('entrance', 'snow', '冰雪城堡', 0),
+  goods('entrance', 'cherry', '樱序初绽', 0),
+  goods('entrance', 'letter', '花笺漫卷', 0),
+  goods('effect', 'piglet', '小飞猪', 0),
+  goods('effect', 'roses', '玫瑰花船', 0),
+  goods('effect', 'pumpkin', '南瓜花车', 0),
 ]
 
 /** `medal/<picture>.svg`, and `medal/<picture>-grey.svg` until it is earned. */

@@ -2,7 +2,7 @@ import { notification } from '../../protocol/endpoints/notification'
 import type { RedDotItem } from '../../protocol/records'
 import { type Account, onFarewell } from '../accounts/account'
 import { serve } from '../api'
-import { db, rows, run } from '../database'
+import { db, rows, run, upgrade } from '../database'
 import { onArrival, tell } from '../socket'
 import { banners } from './banners'
 
@@ -15,24 +15,31 @@ db.exec(`create table if not exists redDots (
   seen integer not null default 0,
   unique (uId, type, about)
 )`)
+// Some are about what will be over by itself: in seconds, 0 for never.
+upgrade('redDots', 'alter table redDots add column until integer not null default 0')
 
 /** The feature that a banner belongs to. */
 const BANNERS = 7
 
 /** Everything this player has not looked at. */
 const dotsOf = ({ uId, korvaneId }: Account): RedDotItem[] =>
-  rows<{ id: number; type: number; about: string }>('select id, type, about from redDots where uId = ? and seen = 0 order by id', uId).map(
-    ({ id, type, about }) => ({ id, type, user_id: korvaneId, relation_ids: about, disable_time: 0 }),
-  )
+  rows<{ id: number; type: number; about: string; until: number }>(
+    'select id, type, about, until from redDots where uId = ? and seen = 0 and (until = 0 or until > unixepoch()) order by id',
+    uId,
+  ).map(({ id, type, about, until }) => ({ id, type, user_id: korvaneId, relation_ids: about, disable_time: until }))
 
 function show(account: Account) {
   const dots = dotsOf(account)
   if (dots.length) tell(account.uId, 'redDotEvent', dots)
 }
 
-/** Something of a feature is new to somebody. Their phone shows it at once, or when it is next there; each thing comes up once. */
-export function raiseDot(account: Account, feature: number, about: string | number) {
-  const { changes } = run('insert or ignore into redDots (uId, type, about) values (?, ?, ?)', account.uId, feature, String(about))
+/**
+ * Something of a feature is new to somebody, maybe only until some moment. Their phone shows it at once, or when it is next there;
+ * each thing comes up once.
+ */
+export function raiseDot(account: Account, feature: number, about: string | number, until = 0) {
+  const values = [account.uId, feature, String(about), Math.floor(until / 1000)]
+  const { changes } = run('insert or ignore into redDots (uId, type, about, until) values (?, ?, ?, ?)', ...values)
   if (changes) show(account)
 }
 /** What they were about is gone. */

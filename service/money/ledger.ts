@@ -35,6 +35,7 @@ export interface About {
   count?: number
   player?: number
   room?: number
+  family?: number
   /** Something from the shop by the name of its picture, and for how many days; 0 is for good. */
   goods?: string
   days?: number

@@ -1,5 +1,5 @@
 import type { AccountId, LevelUpNotice, MedalNotice, PrizeNotice } from '../../protocol/records'
-import type { ActivityBonusNotice } from '../../protocol/socket'
+import type { ActivityBonusNotice, FamilyNotice } from '../../protocol/socket'
 import type { Account } from '../accounts/account'
 import { Refusal } from '../api'
 import { db, forget, row, rows, run, together, upgrade } from '../database'
@@ -33,6 +33,7 @@ interface News {
   BonusNotice: PrizeNotice
   RegBonusNotice: PrizeNotice
   activityBonusNotice: ActivityBonusNotice
+  joinFamilySuccess: FamilyNotice
 }
 type Kind = keyof News
 
@@ -42,6 +43,7 @@ const deliver: { [K in Kind]: (uId: AccountId, notice: News[K]) => void } = {
   BonusNotice: (uId, notice) => tell(uId, 'BonusNotice', [notice]),
   RegBonusNotice: (uId, notice) => tell(uId, 'RegBonusNotice', [notice]),
   activityBonusNotice: (uId, notice) => tell(uId, 'activityBonusNotice', notice),
+  joinFamilySuccess: (uId, notice) => tell(uId, 'joinFamilySuccess', [notice]),
 }
 
 interface Kept {

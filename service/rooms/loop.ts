@@ -2,6 +2,7 @@ import { lineTypes } from '../../protocol/lines'
 import type { Account } from '../accounts/account'
 import { Refusal } from '../api'
 import { whisper } from '../gameChat/whispers'
+import { addFeat } from '../feats/feats'
 import { games } from '../games'
 import type { Game, Given, Moment, Move, Phase } from '../games/game'
 import { chance } from '../chance'
@@ -69,6 +70,7 @@ export function play(room: Room, seat: number, move: Move, payer?: Account): obj
   const card = price?.card && countOf(payer, price.card) ? price.card : undefined
   const items = price && !card ? [{ price, about: { room: room.zId, move: move.name } }] : []
   return sell(payer, { requestId, agreedGold, reason: 'move', what, items, check: () => void (paid = next()) }, () => {
+    if (price) addFeat(payer, 'bought', { move: move.name })
     if (!card) return advance(room, game, paid)
     takeFromBag(payer, card, 1)
     return { ...advance(room, game, paid), cardsLeft: countOf(payer, card) }

@@ -1,3 +1,4 @@
+import { guests } from './objects/guests'
 import { roleObjects } from './objects/roles'
 import { roomObjects } from './objects/rooms'
 import { things } from './objects/things'
@@ -5,6 +6,10 @@ import { svg } from './svg'
 
 export const objects = { ...roleObjects, ...roomObjects, ...things }
 export type ObjectName = keyof typeof objects
+
+/** The same with those who only appear on other pictures. */
+export const cast = { ...objects, ...guests }
+export type CastName = keyof typeof cast
 
 /** Every drawn object as a file of its own, for `<Art name="cup" />`. */
 export const art = () =>

@@ -1,4 +1,4 @@
-import { objects, type ObjectName } from './art'
+import { cast, type CastName } from './art'
 import { cream, white } from './colours'
 import { faceless, type Palette } from './drawing'
 import { box, disc, star } from './shapes'
@@ -9,14 +9,20 @@ export const strip = { width: 750, height: 300, portrait: { x: 138, y: 168, r: 4
 
 export interface Entrance {
   colour: string
-  hero: ObjectName
-  beside: ObjectName
+  hero: CastName
+  beside: CastName
 }
 
 export const entrances: Record<string, Entrance> = {
   rocket: { colour: '#5a4fd0', hero: 'rocket', beside: 'moon' },
   raven: { colour: '#3aa894', hero: 'raven', beside: 'lantern' },
   royal: { colour: '#d0558a', hero: 'crown', beside: 'gift' },
+  panda: { colour: '#3f9e63', hero: 'panda', beside: 'lantern' },
+  tiger: { colour: '#3d7fd0', hero: 'tiger', beside: 'megaphone' },
+  signal: { colour: '#8a56c8', hero: 'signal', beside: 'phone' },
+  snow: { colour: '#4f7fb8', hero: 'snow-castle', beside: 'moon' },
+  cherry: { colour: '#c0567f', hero: 'cherry', beside: 'lantern' },
+  letter: { colour: '#2f9a92', hero: 'flower-letter', beside: 'quill' },
 }
 
 export const ribbon =
@@ -32,8 +38,8 @@ export const ribbon =
 
 const card = (entrance: Entrance) => (palette: Palette) =>
   ribbon(entrance)(palette) +
-  palette.place(faceless(objects[entrance.beside]), 488, 186, 0.6, -8) +
-  palette.place(objects[entrance.hero], 582, 150, 1.5)
+  palette.place(faceless(cast[entrance.beside]), 488, 186, 0.6, -8) +
+  palette.place(cast[entrance.hero], 582, 150, 1.5)
 
 export const entranceFiles = () =>
   Object.fromEntries(

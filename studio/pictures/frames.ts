@@ -103,6 +103,12 @@ export const frames = {
     body('#e0a868', 'M28 30Q10 26 8 40q10 6 18 0zM92 30q18-4 20 10-10 6-18 0z'),
     body(red, disc(60, 16, 5.5)),
   ],
+  pro: [
+    ring(violet),
+    line(teal, 4, 'M17 60a43 43 0 0 1 12-30M103 60a43 43 0 0 0-12-30'),
+    body(lamp, 'M42 6h36q14 0 15 16 0 10-7 10-6 0-10-8H44q-4 8-10 8-7 0-7-10Q28 6 42 6z'),
+    mark(cream, box(37, 13, 12, 4, 1), box(41, 9, 4, 12, 1), disc(74, 11, 3), disc(80, 17, 3)),
+  ],
 } satisfies Record<string, Drawing>
 
 /** Everything stays behind the portrait: the picture has a round hole. */

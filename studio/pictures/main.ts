@@ -8,6 +8,7 @@ import { bannerFiles } from './banners'
 import { cards } from './cards'
 import { emblems } from './emblems'
 import { entranceFiles } from './entrances'
+import { familyLogos } from './families'
 import { frameFiles } from './frames'
 import { giftFiles } from './gifts'
 import { icons } from './icon'
@@ -25,6 +26,7 @@ const root = fileURLToPath(new URL('../..', import.meta.url))
 /** What stands in these folders comes from here alone. */
 const folders: Record<string, () => Files | Promise<Files>> = {
   'app/public/static/art': art,
+  'app/public/static/family': familyLogos,
   'app/public/static/liar': playingCards,
   'app/public/static/static1/AIHead': portraits,
   'service/files/banner': bannerFiles,

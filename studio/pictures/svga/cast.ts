@@ -1,4 +1,4 @@
-import { objects, type ObjectName } from '../art'
+import { cast, type CastName } from '../art'
 import { blue, cream, lamp, pink, teal, violet, white, yellow } from '../colours'
 import { body, line, mark, type Drawing } from '../drawing'
 import { disc, flame, polar, star } from '../shapes'
@@ -9,7 +9,7 @@ import type { Actor, Pose } from './stage'
 /** Who and what takes part in more than one animation. */
 
 export const picture = (drawing: Drawing) => svg(120, 120, (palette) => palette.draw(drawing))
-export const object = (name: ObjectName) => picture(objects[name])
+export const object = (name: CastName) => picture(cast[name])
 export const actor = (image: string, size: number, play: Actor['play']): Actor => ({ picture: image, size, play })
 
 const bright = [yellow, pink, teal, blue, lamp, violet]

@@ -1,10 +1,10 @@
-import { objects } from '../art'
+import { type CastName, objects } from '../art'
 import { blue, cream, lamp, mix, pink, red, white, yellow } from '../colours'
 import { body, line, mark, type Drawing } from '../drawing'
 import { entrances, ribbon, strip, type Entrance } from '../entrances'
 import { framed, frames } from '../frames'
 import { gifts } from '../objects/gifts'
-import { arch, disc, flame, heart, polar } from '../shapes'
+import { arch, disc, flame, heart, polar, star } from '../shapes'
 import { svg } from '../svg'
 import { nightRaven } from '../thumbs'
 import {
@@ -68,10 +68,16 @@ const twinkle = (x: number, y: number, size: number, late = 0) =>
 
 const leftHanded: Drawing = [line(lamp, 9, 'M28 54h-7q-9 0-9 9v12q0 9 9 9h7'), ...objects.beer.slice(1)]
 
+const petal = picture([mark(red, 'M60 8q46 34 0 104Q14 42 60 8z')])
+
 const scenes: Record<string, Scene> = {
   speak: speaking('#c3ff9b'),
   'speak-stars': speaking(yellow, orbit(sparkle(cream), 5)),
   'speak-hearts': speaking(pink, orbit(picture([body(red, heart(60, 60, 46))]), 4)),
+
+  'speak-sun': speaking(lamp, orbit(picture([mark(yellow, star(60, 60, 56, 8, 0.62))]), 6)),
+  'speak-pink': speaking('#ffa9c5', orbit(picture([mark(pink, disc(40, 84, 24), 'M56 84V18l42 12v18L68 40v44z')]), 4)),
+  'speak-sea': speaking('#5fd4ff', orbit(picture([mark('#d6f6ff', disc(60, 60, 40)), mark(blue, disc(60, 60, 26))]), 5)),
 
   'frame-moon': framing([frames.moon.slice(0, 2)], 3, [twinkle(168, 26, 34), twinkle(208, 60, 24, 0.6), twinkle(196, 18, 16, 1.2)]),
   'frame-blaze': framing(
@@ -129,6 +135,9 @@ const scenes: Record<string, Scene> = {
       actor(object('rocket'), 240, (time) => ({ x: flight(time), y: 225 + 40 * Math.sin(time * 4), turn: 90 + 10 * Math.cos(time * 4) })),
     ],
   },
+  'effect-piglet': crossing('piglet', 230, (i) => sparkle(colourOf(i)), 30),
+  'effect-roses': crossing('rose-boat', 290, () => petal, 12),
+  'effect-pumpkin': crossing('pumpkin', 260, (i) => sparkle(i % 2 ? yellow : lamp), 8),
   'effect-ravens': {
     ...band,
     seconds: 3,
@@ -326,6 +335,27 @@ const scenes: Record<string, Scene> = {
       actor(picture(gifts.moon), 620, appear(375, 560, 0.2, 3.9)),
     ],
   },
+}
+
+/** Somebody crosses the screen, swaying by so much, and leaves a trail that falls. */
+function crossing(name: CastName, size: number, trail: (i: number) => string, sway: number): Scene {
+  const path = (time: number) => ({ x: flight(time), y: 215 + sway * Math.sin(time * 5) })
+  return {
+    ...band,
+    seconds: 2.8,
+    actors: [
+      ...many(22, (i) =>
+        actor(trail(i), 40, (time) => {
+          const born = 0.1 + i * 0.11
+          const age = part(time, born, born + 1)
+          if (!age || age === 1) return undefined
+          const from = path(born)
+          return { x: from.x - 110 - 40 * age, y: from.y + 90 * (scatter(i) - 0.3) + 130 * age ** 2, scale: 1 - into(age), turn: 160 * age }
+        }),
+      ),
+      actor(object(name), size, (time) => ({ ...path(time), turn: 5 * Math.cos(time * 5) })),
+    ],
+  }
 }
 
 /** There and back in two seconds. */

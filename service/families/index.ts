@@ -1,0 +1,7 @@
+import './record'
+import './boards'
+import './boxes'
+import './daily'
+import './founding'
+import './leading'
+import './recruiting'
