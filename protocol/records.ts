@@ -196,7 +196,6 @@ interface DravelSeat {
   isNominated: Flag
   isPoisoning: Flag
   isPoisoningPre: Flag
-  userDieRound: number
 }
 
 /** What a seat shows beside that where liars play cards. */

@@ -255,7 +255,6 @@ export interface KorvaneGame extends GameState<KorvanePhase> {
   bolProtectRound: Flag
   /** The Lancelot room: who changes sides in which round, and what the sword did. */
   roleChangeRule?: string
-  announce?: string
 }
 
 /** Every room of Korvane: voice, Lancelot, text and face to face. */

@@ -23,12 +23,12 @@ vi.mock('@/platform/device', () => ({
 const link = vi.hoisted(() => ({ text: '' }))
 vi.mock('@/platform/app', () => ({ shell: { launchText: () => link.text } }))
 vi.mock('@/store/game', () => ({ useGame: () => ({ reportMedals: () => {} }) }))
-const room = vi.hoisted(() => ({
+const door = vi.hoisted(() => ({
   appOpenZoomId: 0,
-  setAppOpenZoomId: (id: number) => void (room.appOpenZoomId = id),
+  setAppOpenZoomId: (id: number) => void (door.appOpenZoomId = id),
   checkStartGame: vi.fn(),
 }))
-vi.mock('@/store/my_game', () => ({ useMyGame: () => room }))
+vi.mock('@/store/door', () => ({ useDoor: () => door }))
 vi.mock('@/api/statistics', () => ({ statistics: { submit: () => {} } }))
 
 /** The player looks at something else and comes back. */
@@ -67,8 +67,8 @@ it('keeps the room of a link while a stranger reads the code, and forgets it whe
   const { launch } = await import('./lifecycle')
   launch()
   lookAway()
-  expect([room.appOpenZoomId, room.checkStartGame.mock.calls.length]).toEqual([31, 0])
+  expect([door.appOpenZoomId, door.checkStartGame.mock.calls.length]).toEqual([31, 0])
   kept.set('uid', 'me')
   lookAway()
-  expect(room.appOpenZoomId).toBe(0)
+  expect(door.appOpenZoomId).toBe(0)
 })

@@ -7,7 +7,7 @@ import { device } from '@/platform/device'
 import { storage } from '@/platform/storage'
 import { HOME } from '@/routes'
 import { useGame } from '@/store/game'
-import { useMyGame } from '@/store/my_game'
+import { useDoor } from '@/store/door'
 import { beginning } from './beginning'
 import { readLink } from './links'
 
@@ -43,14 +43,14 @@ function followLink() {
   if (!link) return
   const { t } = link
   if ('roomId' in link) {
-    const room = useMyGame()
+    const door = useDoor()
     const isNew = t && t !== followed.room
     // Whoever only left to read the code for signing in still wants to go there.
     if (!isNew && !isReady()) return
-    room.setAppOpenZoomId(isNew ? link.roomId : 0)
+    door.setAppOpenZoomId(isNew ? link.roomId : 0)
     followed.room = t ?? followed.room
     // On a slow phone, home has asked before this was read.
-    if (room.appOpenZoomId && isReady()) room.checkStartGame()
+    if (door.appOpenZoomId && isReady()) door.checkStartGame()
   } else if (!t || t !== followed.page) {
     followed.page = t ?? followed.page
     openPage(link.page)
@@ -64,7 +64,7 @@ function show() {
 
 /** A room that was not joined is forgotten, unless nobody could join it yet. */
 function hide() {
-  if (isReady()) useMyGame().setAppOpenZoomId(0)
+  if (isReady()) useDoor().setAppOpenZoomId(0)
 }
 
 /** Windows of one browser share what is stored: when somebody signs in or out in another one, this one begins anew. */

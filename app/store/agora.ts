@@ -96,8 +96,6 @@ const state = () => ({
   localMusicPlaybackVolume: 100,
   /** A list of cues is being played. */
   isEffectPlaying: false,
-  /** What rooms with a sound player of their own are asked to play. */
-  soundChannelTwoArray: [] as SoundEffectItem[],
 })
 
 // Timers and counters of this store alone.
@@ -311,10 +309,6 @@ export const useAgora = defineStore('agora', {
         from: startPos,
         due,
       })
-    },
-    /** Only keeps the request, for rooms that play it themselves. */
-    setSoundChannelTwo(items: SoundEffectItem[]) {
-      this.soundChannelTwoArray = items
     },
     playBackgroundMusic({ filePath, cycle }: BackgroundMusic) {
       sound.playMusic(localFile(filePath), cycle)

@@ -130,16 +130,16 @@ export const useGameDvn = defineStore('game_dvn', {
       }
     },
 
-    /** A seat of the quick room. Who dies in a round is shown dead from the next one on. */
+    /** A seat of the quick room. */
     getAvatarDvnAiSeqId(): (seat: number | undefined) => SeatView | undefined {
-      const { userList, isStart, currentRound } = useMyGame()
+      const { userList, isStart } = useMyGame()
       const { volumeOf } = useAgora()
       const { viewer, lastRole } = this
       return (seat) => {
         const entry = playerAt(userList.user, seat)
         if (!entry) return undefined
         const { userGame } = entry
-        const isDead = (userGame.isDie === 1 || userGame.isExecuted === 1) && userGame.userDieRound !== currentRound
+        const isDead = userGame.isDie === 1 || userGame.isExecuted === 1
         const label = isStart
           ? quickLabel(entry, { ...viewer, role: useMyGame().gameSelf?.userGame.showRole ?? 0 })
           : builtInLabel(lastRole(entry)?.userGame.selfRole ?? 0)

@@ -10,6 +10,7 @@ import { storage } from '@/platform/storage'
 import { storyteller } from '@/rooms/dravel/storyteller'
 import { accompany } from '@/rooms/session/companions'
 import type { StorytellerStatus } from '../../protocol/status'
+import { useDoor } from './door'
 import { useGame } from './game'
 import { useMyGame } from './my_game'
 
@@ -47,6 +48,7 @@ const setUp = () => ({
 })
 let api: ReturnType<typeof setUp>
 let game: ReturnType<typeof useMyGame>
+let door: ReturnType<typeof useDoor>
 const sent = () => api.act.mock.calls.map(([given]) => given.actionType)
 const soon = (milliseconds = 0) => vi.advanceTimersByTimeAsync(milliseconds)
 
@@ -60,6 +62,7 @@ beforeEach(() => {
   setActivePinia(createPinia())
   api = setUp()
   game = useMyGame()
+  door = useDoor()
 })
 afterEach(() => game.clearGameStore(false))
 
@@ -73,14 +76,14 @@ async function inRoom(given?: Parameters<typeof status>[1]) {
 
 describe('at the door', () => {
   it('asks once for several looks at the home page, a second after the last', async () => {
-    game.checkStartGame()
+    door.checkStartGame()
     await soon(600)
-    game.checkStartGame()
+    door.checkStartGame()
     await soon(999)
     expect(api.check).not.toHaveBeenCalled()
     await soon(1)
     expect(api.check).toHaveBeenCalledTimes(1)
-    expect(game.progressGame).toBe(false)
+    expect(door.progressGame).toBe(false)
   })
 
   it('leads back to a running game, and then looks for no other', async () => {
@@ -116,9 +119,9 @@ describe('at the door', () => {
       () => game.searchGame(1234),
       () => game.createGame({ gameRouter: 'game_dvn', gameNum: 1 }),
     ]) {
-      game[dialog] = false
+      door[dialog] = false
       await road()
-      expect(game[dialog]).toBe(true)
+      expect(door[dialog]).toBe(true)
     }
     expect(sent()).toEqual([])
     expect(api.match).not.toHaveBeenCalled()
@@ -170,7 +173,7 @@ describe('with a room left open behind', () => {
   })
 
   it('asks only when there is another room to go to, and stays if the player does', async () => {
-    expect(await game.validateBeforeGame()).toBe(true)
+    expect(await door.validateBeforeGame()).toBe(true)
     const search = vi.spyOn(API.game, 'roomAction').mockResolvedValueOnce(refused('没有找到这个房间') as never)
     await game.searchGame(9999)
     expect([questions.length, sent()]).toEqual([0, []])
@@ -400,7 +403,7 @@ describe('going out', () => {
     await inRoom({ status: 7000 })
     api.act.mockClear()
     await game.quitGame(false)
-    expect([game.gameId, sent(), game.progressGame]).toEqual([0, [], true])
+    expect([game.gameId, sent(), door.progressGame]).toEqual([0, [], true])
   })
 })
 

@@ -6,14 +6,11 @@ import { granted, isDone, quietly } from '@/api/granted'
 import { confirm } from '@/components/kit/dialogs'
 import { toast } from '@/components/kit/toast'
 import { connected, listening } from '@/connection'
-import { device } from '@/platform/device'
 import { storage } from '@/platform/storage'
 import type { RoomGame, Scene } from '@/rooms/game'
 import { follow, goIn, goOut, type Place } from '@/rooms/session/companions'
-import { hindrance } from '@/rooms/session/door'
 import { createEnding } from '@/rooms/session/ending'
-import { readFeed } from '@/rooms/session/feed'
-import { hangRoom, leaveHangingRoom, returnToRoom } from '@/rooms/session/hanging'
+import { hangRoom, leaveHangingRoom } from '@/rooms/session/hanging'
 import { kindOf, type Room } from '@/rooms/session/kinds'
 import { newest, withNews } from '@/rooms/session/news'
 import { closeRoomPage, isCovered, openRoomPage } from '@/rooms/session/page'
@@ -21,19 +18,16 @@ import { followGame, OFFLINE, roomAt, takeLook, takeSeat } from '@/rooms/session
 import { createPolls, soon } from '@/rooms/session/polls'
 import { sceneOf } from '@/rooms/session/scene'
 import { emptyRoom, type GameRecord, newLines, newRoomRecord, type ProcessLine, type RoomRecord } from '@/rooms/session/session'
-import { serverNow } from '@/utils/clock'
-import { levels } from '@/utils/levels'
 import { STARTING, WAITING } from '../../protocol/games/phases'
-import type { Flag, SeatEntry, SeatList, Zroom } from '../../protocol/records'
+import type { SeatEntry, SeatList, Zroom } from '../../protocol/records'
 import type { ApiReply } from '../../protocol/replies'
 import type { Opening } from '../../protocol/roomKind'
-import { createRoom, kindsByRoute, quickMatch, roomKinds, type RoomRoute, type RoomTypeCode } from '../../protocol/rooms'
+import { createRoom, kindsByRoute, quickMatch, type RoomRoute } from '../../protocol/rooms'
 import type { RoomNews } from '../../protocol/socket'
-import type { Feed, RoomBackground, RoomStatus } from '../../protocol/status'
+import type { RoomBackground, RoomStatus } from '../../protocol/status'
+import { useDoor } from './door'
+import { useFeed } from './feed'
 import { useGame } from './game'
-import { useModalManager } from './modal_manager'
-import { useMyPublic } from './my_public'
-import { queues, setters } from './setters'
 
 /** So many milliseconds pass between two polls while the service tells news by itself: then they only catch what got lost. */
 const CALM = 20_000
@@ -44,25 +38,7 @@ const none: never[] = []
 
 const storedId = (key: string) => Number(storage.get(key)) || 0
 
-/** What the start check said about the player, and the dialogs that it opens. */
-const atTheDoor = () => ({
-  /** A running game is known, or not yet ruled out. */
-  progressGame: true,
-  /** A room that a link named, waiting to be opened. */
-  appOpenZoomId: 0,
-  /** 0 while the real name has to be verified. */
-  realName: undefined as Flag | undefined,
-  realNameStatusShow: false,
-  /** 1 on, 2 off. */
-  youngStatus: undefined as 1 | 2 | undefined,
-  youngStatusShow: false,
-  canFillInviteCodeStatus: 0 as Flag,
-  /** The kinds of room that have their game. What was true the last time holds until the service says it anew. */
-  openRooms: storage.get<RoomTypeCode[]>('openRooms'),
-})
-
 const state = () => ({
-  ...atTheDoor(),
   ...emptyRoom(),
   gameId: storedId('gameId'),
   roomId: storedId('roomId'),
@@ -71,11 +47,8 @@ const state = () => ({
   /** Invitations sent: the game and the friend. */
   shareOverList: [] as string[],
 })
-type State = ReturnType<typeof state>
 
 // The timers and requests of this store. Nobody else starts or ends them.
-let checkTimer: ReturnType<typeof setTimeout> | undefined
-let checking: Promise<boolean> | undefined
 const polls = createPolls()
 const ending = createEnding()
 /** The last way out. A way in waits for it: if the two overtook each other, whoever came straight back would be put out again. */
@@ -86,15 +59,6 @@ export const useMyGame = defineStore('my_game', {
   state,
 
   getters: {
-    /** The real name still has to be verified. */
-    realNameStatus: ({ realName }) => realName === 0,
-    levelArr: () => levels,
-    /** Whether rooms of this kind can be played in. A phone that knows nothing yet leaves the answer to the service. */
-    isOpen:
-      ({ openRooms }) =>
-      (route: RoomRoute) =>
-        !openRooms || openRooms.some((kind) => roomKinds[kind]?.route === route),
-
     // The newest status, by the names that the rooms know
     userList: ({ status }): SeatList => status?.userList ?? nobody,
     gameSelf: ({ status }): SeatEntry | undefined => status?.user,
@@ -127,22 +91,6 @@ export const useMyGame = defineStore('my_game', {
   },
 
   actions: {
-    ...setters<State>()(
-      ...(['appOpenZoomId', 'realNameStatusShow', 'youngStatus', 'youngStatusShow', 'canFillInviteCodeStatus'] as const),
-      ...(['gameOverData', 'showGiftsList', 'isSvgaLock', 'isFullSvgaLock'] as const),
-    ),
-    ...queues<State>()(
-      'waitGiftList',
-      'waitSvgaGiftList',
-      'waitFullSvgaGiftList',
-      'waitDanMuList',
-      'overGiftIdList',
-      'overSvgaGiftIdList',
-      'overDanMuIdList',
-    ),
-    setRealNameStatus(status: Flag) {
-      this.realName = status
-    },
     pushShareOverList(invitation: string) {
       this.shareOverList.push(invitation)
     },
@@ -177,64 +125,9 @@ export const useMyGame = defineStore('my_game', {
       storage.set('gameStorageInfo', this.gameStorageInfo)
     },
 
-    // At the door
-
-    /** Asks a moment later who the player is and whether a game still runs; of several calls the last one counts. */
-    checkStartGame() {
-      clearTimeout(checkTimer)
-      checkTimer = setTimeout(async () => {
-        if (!(await this.startCheck()) || this.progressGame) return
-        const zId = this.appOpenZoomId
-        this.appOpenZoomId = 0
-        if (zId > 0) await this.searchGame(zId)
-      }, 1000)
-    },
-
-    /** Asks at once. Answers whether the service did; whoever still plays is led back to the game. */
-    startCheck(): Promise<boolean> {
-      const ask = async () => {
-        const check = await API.game.checkStartGame({ deviceId: device.id() })
-        if (!isDone(check)) return false
-        this.realName = check.realNameStatus
-        this.youngStatus = check.youngStatus ?? 2
-        this.canFillInviteCodeStatus = check.canFillInviteCodeStatus ?? 0
-        this.openRooms = check.openRooms
-        storage.set('openRooms', check.openRooms)
-        useMyPublic().setUserInfo(check.user)
-        // The profile form and the rooms ask for these at once, long before the next check.
-        storage.set('canChangeSex', check.canUpdateSexStatus === 1)
-        storage.set('payAttackStatus', check.payAttackStatus)
-        if (check.creditScore !== undefined && check.creditScore < 80 && check.creditContro === 0)
-          useModalManager().showModal({ modalName: 'speakingNorms' })
-        this.progressGame = Boolean(check.gId)
-        const { gId, zId = 0, zroomGametype, zroomZtype, zroomSource } = check
-        // Whoever left the room open behind chooses when to go back.
-        if (gId && useGame().hangingRoom?.zId !== zId)
-          await this.sit({ gId, zId, gType: zroomGametype, zType: zroomZtype, source: zroomSource })
-        return true
-      }
-      return (checking ??= ask()
-        .catch(() => false)
-        .finally(() => (checking = undefined)))
-    },
-
-    /** Whether the player may play at all. Says no by opening the dialog that helps. */
-    async validateBeforeGame(): Promise<boolean> {
-      clearTimeout(checkTimer)
-      if (this.progressGame || this.realName === undefined) {
-        const isAnswered = await this.startCheck()
-        if (!isAnswered) toast(OFFLINE)
-        // Back in the game that still runs.
-        else if (this.progressGame && useGame().hangRoomBool) await returnToRoom(this)
-        if (!isAnswered || this.progressGame) return false
-      }
-      const reason = hindrance({ realName: this.realName, young: this.youngStatus }, serverNow())
-      if (reason) this[`${reason}Show`] = true
-      return !reason
-    },
-    /** The same before a room is opened or entered: one that stayed open has to be left first. */
+    /** Whether the player may go to a room. One that stayed open has to be left first. */
     async passGate(zId?: number): Promise<boolean> {
-      return (await this.validateBeforeGame()) && leaveHangingRoom(this, zId)
+      return (await useDoor().validateBeforeGame()) && leaveHangingRoom(this, zId)
     },
 
     // Roads into a room
@@ -253,7 +146,7 @@ export const useMyGame = defineStore('my_game', {
     },
     /** Answers whether there is such a room. */
     async searchGame(zId: number | string): Promise<boolean> {
-      return (await this.validateBeforeGame()) && this.follow(API.game.roomAction({ actionType: 'search', zId }), '搜索失败')
+      return (await useDoor().validateBeforeGame()) && this.follow(API.game.roomAction({ actionType: 'search', zId }), '搜索失败')
     },
     /** Goes to the room that the service names. Answers whether it named one. */
     async follow(asked: Promise<ApiReply<{ zroom: Zroom }>>, failure: string): Promise<boolean> {
@@ -286,7 +179,7 @@ export const useMyGame = defineStore('my_game', {
     },
     /** From a room to a seat in another one. Whoever gets none stays where they are; the answer tells. */
     async changeRoom(zId: number): Promise<boolean> {
-      if (!(await this.validateBeforeGame())) return false
+      if (!(await useDoor().validateBeforeGame())) return false
       const found = await granted(API.game.roomAction({ actionType: 'search', zId }), '加入房间失败', OFFLINE)
       const place = found?.zroom && (await takeSeat({ ...found.zroom, gType: found.zroom.gameType }, true))
       if (place) await this.comeIn(place)
@@ -298,7 +191,7 @@ export const useMyGame = defineStore('my_game', {
       this.setRoomId(place.roomId)
       if (await openRoomPage(place)) return
       toast('房间打开失败，请检查网络后重试')
-      this.progressGame = false
+      useDoor().progressGame = false
       await this.quitGame(false)
     },
 
@@ -361,7 +254,7 @@ export const useMyGame = defineStore('my_game', {
     hearNews(news: RoomNews) {
       if (news.gId !== this.gameId || !this.status || !this.firstRequest) return
       if (news.from !== this.version) return void this.refreshStatus()
-      if (news.feed) this.takeFeed(news.feed)
+      if (news.feed) useFeed().take(news.feed)
       this.applyStatus(withNews(this.status, news))
     },
 
@@ -407,18 +300,10 @@ export const useMyGame = defineStore('my_game', {
 
     /** One poll for gifts and comments. */
     async gameCommonMessage() {
-      const { gameId, lastMsgId } = this
+      const { gameId } = this
       if (!gameId) return
-      const reply = await polls.answer(quietly(API.my_game.gameMessage({ gameId, lastMId: lastMsgId })))
-      if (reply) this.takeFeed(reply.data)
-    },
-    takeFeed(feed: Feed | 'ping' | undefined) {
-      const { cursor, banners, animations, comments, seen } = readFeed(this, feed)
-      Object.assign(this, cursor, seen)
-      this.waitGiftList.push(...banners)
-      this.waitSvgaGiftList.push(...animations)
-      this.waitFullSvgaGiftList.push(...animations)
-      this.waitDanMuList.push(...comments)
+      const reply = await polls.answer(quietly(API.my_game.gameMessage({ gameId, lastMId: useFeed().lastMsgId })))
+      if (reply) useFeed().take(reply.data)
     },
 
     /** A game is over: its result, then the room's next game. */
@@ -462,9 +347,9 @@ export const useMyGame = defineStore('my_game', {
       if (playing && navigate) return this.gameSelf?.userGame.isDie ? hangRoom(this) : toast('游戏中不可以退出房间')
       // Nobody hears or sees a room whose page has gone, whatever the service says. A running game keeps the seat.
       if (!navigate) this.clearGameStore(false)
-      this.progressGame = playing
+      useDoor().progressGame = playing
       if (playing) return
-      this.appOpenZoomId = 0
+      useDoor().appOpenZoomId = 0
       const asked = API.game.submitAction({ actionType: bolSpectator ? 'spectateout' : 'leave', gId: gameId })
       leaving = asked.catch(() => {})
       if (!navigate) await leaving
@@ -478,6 +363,7 @@ export const useMyGame = defineStore('my_game', {
       this.setGameId(0)
       this.setRoomId(0)
       this.$patch((held) => void Object.assign(held, emptyRoom()))
+      useFeed().$reset()
       useGame().setInGame(false)
       useGame().setHangingRoom()
       goOut()

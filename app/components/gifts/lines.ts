@@ -1,4 +1,5 @@
 import * as API from '@/api'
+import { useFeed } from '@/store/feed'
 import { useMyGame } from '@/store/my_game'
 import { serverSeconds } from '@/utils/clock'
 import type { Purchase } from '../../../protocol/records'
@@ -35,6 +36,5 @@ export const lines: Record<'chatInput' | 'danmuInput', Line> = {
 }
 
 export const lineNow = () => {
-  const { gameId, lastMsgId } = useMyGame()
-  return { gId: gameId, localMId: lastMsgId, timestamp: serverSeconds() }
+  return { gId: useMyGame().gameId, localMId: useFeed().lastMsgId, timestamp: serverSeconds() }
 }

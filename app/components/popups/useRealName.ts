@@ -3,7 +3,7 @@ import * as API from '@/api'
 import { granted } from '@/api/granted'
 import { toast } from '@/components/kit/toast'
 import { useProblem } from '@/composables/useProblem'
-import { useMyGame } from '@/store/my_game'
+import { useDoor } from '@/store/door'
 import { useMyPublic } from '@/store/my_public'
 import { idNumber } from './idNumber'
 
@@ -23,7 +23,7 @@ export function useRealName() {
     const failure = '认证失败，请检查网络后重试'
     if (!(await granted(API.user.realIdCard({ realName: realName.value, idCard: idCard.value }), failure, failure))) return false
 
-    useMyGame().setRealNameStatus(1)
+    useDoor().setRealNameStatus(1)
     useMyPublic()
       .updateUserInfo()
       .catch(() => {})

@@ -1,6 +1,6 @@
 import { watch } from 'vue'
 import { toast } from '@/components/kit/toast'
-import { useMyGame } from '@/store/my_game'
+import { useFeed } from '@/store/feed'
 import type { RoomView } from '../frame/useRoom'
 
 /** What people say of some gifts at this table. */
@@ -12,7 +12,7 @@ const texts: Record<string, (count: number) => string> = {
 
 /** Gifts that are shown during a game wish their receiver luck, or the opposite. */
 export function useLuckTexts(room: RoomView) {
-  const store = useMyGame()
+  const store = useFeed()
   for (const next of [() => store.waitGiftList[0], () => store.waitSvgaGiftList[0]]) {
     watch(next, (gift) => {
       const text = gift && room.game.isRunning && texts[gift.giftName]?.(gift.giftNum)

@@ -32,7 +32,6 @@ describe('the feed of gifts and comments', () => {
   it('does not play what happened before the player came', () => {
     const news = readFeed(feedStart, feed(gift(10), gift(11, { isSvga: 1 }), comment(12)))
     expect([news.banners, news.animations, news.comments]).toEqual([[], [], []])
-    expect(news.seen).toEqual({ overGiftIdList: ['10'], overSvgaGiftIdList: ['11'], overDanMuIdList: ['12'] })
     expect(news.cursor.lastMsgId).toBe(12)
   })
 

@@ -29,24 +29,12 @@ export interface EntranceEffectItem {
 export type FullScreenItem = GiftQueueItem | EntranceEffectItem
 
 /** How far the feed was read. Who comes into a room doesn't see its history played again. */
-export interface FeedCursor {
-  lastMsgId: number
-  /** No reply was read yet; no gift, no comment was seen yet. */
-  onceMsg: boolean
-  onceGift: boolean
-  onceDanMu: boolean
-  lastGiftId: number
-  lastDanMuId: number
-}
-
-export const feedStart: FeedCursor = {
+export const feedStart = {
   lastMsgId: 0,
+  /** No reply was read yet. */
   onceMsg: true,
-  onceGift: true,
-  onceDanMu: true,
-  lastGiftId: 0,
-  lastDanMuId: 0,
 }
+type FeedCursor = typeof feedStart
 
 type Message = GiftMessage | CommentMessage
 const isGift = (message: Message): message is GiftMessage =>
@@ -72,50 +60,24 @@ const queued = (gift: GiftMessage): GiftQueueItem => ({
   is_full: gift.isFull,
 })
 
-const newest = (items: Message[], known: number) => Math.max(known, ...items.map(({ mId }) => mId))
-const ids = (items: Message[]) => items.map(({ mId }) => String(mId))
-
 export interface FeedNews {
   cursor: FeedCursor
   banners: GiftQueueItem[]
   animations: GiftQueueItem[]
   comments: CommentMessage[]
-  /** What the first batch brought, by id: known, and not to be shown. */
-  seen: { overGiftIdList?: string[]; overSvgaGiftIdList?: string[]; overDanMuIdList?: string[] }
 }
 
 /** Reads one reply of the feed. "ping" and a failure leave the cursor where it is. */
-export function readFeed(held: FeedCursor, feed: Feed | 'ping' | undefined): FeedNews {
-  const { lastMsgId, onceMsg, onceGift, onceDanMu, lastGiftId, lastDanMuId } = held
-  const nothing = { banners: [], animations: [], comments: [], seen: {} }
-  const cursor = { lastMsgId, onceMsg: false, onceGift, onceDanMu, lastGiftId, lastDanMuId }
-  if (!feed || feed === 'ping') return { ...nothing, cursor }
-
-  cursor.lastMsgId = Math.max(lastMsgId, feed.lastMId || 0)
-  const batch = feed.msgList?.msg ?? []
-  if (!batch.length) return { ...nothing, cursor }
-
-  const items = batch.filter(({ mId }) => mId > lastMsgId).toReversed()
-  const gifts = items.filter(isGift)
-  const comments = items.filter(isComment)
+export function readFeed({ lastMsgId, onceMsg }: FeedCursor, feed: Feed | 'ping' | undefined): FeedNews {
+  const told = !feed || feed === 'ping' ? undefined : feed
+  const items = (told?.msgList?.msg ?? []).filter(({ mId }) => mId > lastMsgId).toReversed()
   // The first reply is the room's past. What comes after it is new to the player, also when the past was empty.
-  const shown = gifts.filter(({ mId }) => !onceMsg && mId > lastGiftId)
-  const isBanner = (gift: GiftMessage) => !isAnimated(gift)
-
+  const shown = onceMsg ? [] : items
+  const gifts = shown.filter(isGift)
   return {
-    cursor: {
-      ...cursor,
-      onceGift: false,
-      onceDanMu: false,
-      lastGiftId: newest(gifts, lastGiftId),
-      lastDanMuId: newest(comments, lastDanMuId),
-    },
-    banners: shown.filter(isBanner).map(queued),
-    animations: shown.filter(isAnimated).map(queued),
-    comments: comments.filter(({ mId }) => !onceMsg && mId > lastDanMuId),
-    seen: {
-      ...(onceGift && { overGiftIdList: ids(gifts.filter(isBanner)), overSvgaGiftIdList: ids(gifts.filter(isAnimated)) }),
-      ...(onceDanMu && { overDanMuIdList: ids(comments) }),
-    },
+    cursor: { lastMsgId: Math.max(lastMsgId, told?.lastMId || 0, ...items.map(({ mId }) => mId)), onceMsg: false },
+    banners: gifts.filter((gift) => !isAnimated(gift)).map(queued),
+    animations: gifts.filter(isAnimated).map(queued),
+    comments: shown.filter(isComment),
   }
 }

@@ -1,8 +1,7 @@
 import type { RoomMessage, Seat, SeatEntry } from '../../../protocol/records'
 import type { RoomRoute } from '../../../protocol/rooms'
-import type { CommentMessage, GameOver, PublicLine, RoomStatus, VoteLine } from '../../../protocol/status'
+import type { GameOver, PublicLine, RoomStatus, VoteLine } from '../../../protocol/status'
 import type { RoomGame } from '../game'
-import { feedStart, type FullScreenItem, type GiftQueueItem } from './feed'
 
 type Extra<Line extends RoomMessage> = Partial<Omit<Line, keyof RoomMessage>>
 /** A line of the game's record; what it holds beside the text depends on its type. */
@@ -33,19 +32,6 @@ export const emptyRoom = () => ({
   /** The record, of which each status brings the newest lines. */
   processList: [] as ProcessLine[],
   lastGameMsgId: 0,
-  showGiftsList: false,
-
-  // The feed, and what waits to be shown of it
-  ...feedStart,
-  waitGiftList: [] as GiftQueueItem[],
-  waitSvgaGiftList: [] as GiftQueueItem[],
-  waitFullSvgaGiftList: [] as FullScreenItem[],
-  waitDanMuList: [] as CommentMessage[],
-  overGiftIdList: [] as string[],
-  overSvgaGiftIdList: [] as string[],
-  overDanMuIdList: [] as string[],
-  isSvgaLock: false,
-  isFullSvgaLock: false,
 })
 
 /** Kept on this phone for one room. */

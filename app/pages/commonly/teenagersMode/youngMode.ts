@@ -1,7 +1,7 @@
 import { shallowRef } from 'vue'
 import * as API from '@/api'
 import { granted } from '@/api/granted'
-import { useMyGame } from '@/store/my_game'
+import { useDoor } from '@/store/door'
 
 /** The new password between its first and its second entry. It is kept nowhere else. */
 export const firstEntry = shallowRef('')
@@ -10,6 +10,6 @@ export const firstEntry = shallowRef('')
 export async function setYoungMode(pass: string, young_status: 1 | 2): Promise<boolean> {
   const failure = '网络不可用，请稍后再试'
   if (!(await granted(API.user.setJuvenile({ pass, rePass: pass, young_status }), failure, failure))) return false
-  useMyGame().setYoungStatus(young_status)
+  useDoor().setYoungStatus(young_status)
   return true
 }

@@ -1,13 +1,13 @@
 import { toast } from '@/components/kit/toast'
-import { useMyGame } from '@/store/my_game'
+import { useDoor } from '@/store/door'
 import type { RoomRoute } from '../../../../protocol/rooms'
 
 export const sayLater = () => toast('即将开放，先玩玩别的吧')
 
 /** The tiles of games on the home tab: which can be played, and which open later. */
 export function useOpenRooms() {
-  const myGame = useMyGame()
-  const isSoon = ({ route }: { route: RoomRoute }) => !myGame.isOpen(route)
+  const door = useDoor()
+  const isSoon = ({ route }: { route: RoomRoute }) => !door.isOpen(route)
   /** What can be played stands first. */
   const openFirst = <Tile extends { route: RoomRoute }>(tiles: Tile[]) => [
     ...tiles.filter((tile) => !isSoon(tile)),

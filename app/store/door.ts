@@ -1,0 +1,115 @@
+import { defineStore } from 'pinia'
+import * as API from '@/api'
+import { isDone } from '@/api/granted'
+import { toast } from '@/components/kit/toast'
+import { device } from '@/platform/device'
+import { storage } from '@/platform/storage'
+import { hindrance } from '@/rooms/session/door'
+import { returnToRoom } from '@/rooms/session/hanging'
+import { OFFLINE } from '@/rooms/session/places'
+import { serverNow } from '@/utils/clock'
+import type { Flag } from '../../protocol/records'
+import { roomKinds, type RoomRoute, type RoomTypeCode } from '../../protocol/rooms'
+import { useGame } from './game'
+import { useModalManager } from './modal_manager'
+import { useMyGame } from './my_game'
+import { useMyPublic } from './my_public'
+import { setters } from './setters'
+
+/** What the start check said about the player, and the dialogs that it opens. */
+const state = () => ({
+  /** A running game is known, or not yet ruled out. */
+  progressGame: true,
+  /** A room that a link named, waiting to be opened. */
+  appOpenZoomId: 0,
+  /** 0 while the real name has to be verified. */
+  realName: undefined as Flag | undefined,
+  realNameStatusShow: false,
+  /** 1 on, 2 off. */
+  youngStatus: undefined as 1 | 2 | undefined,
+  youngStatusShow: false,
+  canFillInviteCodeStatus: 0 as Flag,
+  /** The kinds of room that have their game. What was true the last time holds until the service says it anew. */
+  openRooms: storage.get<RoomTypeCode[]>('openRooms'),
+})
+
+type State = ReturnType<typeof state>
+
+let checkTimer: ReturnType<typeof setTimeout> | undefined
+let checking: Promise<boolean> | undefined
+
+/** Whether the player may play at all: real name, teenager hours, and a game that still runs. */
+export const useDoor = defineStore('door', {
+  state,
+
+  getters: {
+    /** The real name still has to be verified. */
+    realNameStatus: ({ realName }) => realName === 0,
+    /** Whether rooms of this kind can be played in. A phone that knows nothing yet leaves the answer to the service. */
+    isOpen:
+      ({ openRooms }) =>
+      (route: RoomRoute) =>
+        !openRooms || openRooms.some((kind) => roomKinds[kind]?.route === route),
+  },
+
+  actions: {
+    ...setters<State>()('appOpenZoomId', 'realNameStatusShow', 'youngStatus', 'youngStatusShow', 'canFillInviteCodeStatus'),
+    setRealNameStatus(status: Flag) {
+      this.realName = status
+    },
+
+    /** Asks a moment later who the player is and whether a game still runs; of several calls the last one counts. */
+    checkStartGame() {
+      clearTimeout(checkTimer)
+      checkTimer = setTimeout(async () => {
+        if (!(await this.startCheck()) || this.progressGame) return
+        const zId = this.appOpenZoomId
+        this.appOpenZoomId = 0
+        if (zId > 0) await useMyGame().searchGame(zId)
+      }, 1000)
+    },
+
+    /** Asks at once. Answers whether the service did; whoever still plays is led back to the game. */
+    startCheck(): Promise<boolean> {
+      const ask = async () => {
+        const check = await API.game.checkStartGame({ deviceId: device.id() })
+        if (!isDone(check)) return false
+        this.realName = check.realNameStatus
+        this.youngStatus = check.youngStatus ?? 2
+        this.canFillInviteCodeStatus = check.canFillInviteCodeStatus ?? 0
+        this.openRooms = check.openRooms
+        storage.set('openRooms', check.openRooms)
+        useMyPublic().setUserInfo(check.user)
+        // The profile form and the rooms ask for these at once, long before the next check.
+        storage.set('canChangeSex', check.canUpdateSexStatus === 1)
+        storage.set('payAttackStatus', check.payAttackStatus)
+        if (check.creditScore !== undefined && check.creditScore < 80 && check.creditContro === 0)
+          useModalManager().showModal({ modalName: 'speakingNorms' })
+        this.progressGame = Boolean(check.gId)
+        const { gId, zId = 0, zroomGametype, zroomZtype, zroomSource } = check
+        // Whoever left the room open behind chooses when to go back.
+        if (gId && useGame().hangingRoom?.zId !== zId)
+          await useMyGame().sit({ gId, zId, gType: zroomGametype, zType: zroomZtype, source: zroomSource })
+        return true
+      }
+      return (checking ??= ask()
+        .catch(() => false)
+        .finally(() => (checking = undefined)))
+    },
+
+    /** Whether the player may play at all. Says no by opening the dialog that helps. */
+    async validateBeforeGame(): Promise<boolean> {
+      clearTimeout(checkTimer)
+      if (this.progressGame || this.realName === undefined) {
+        const isAnswered = await this.startCheck()
+        if (!isAnswered) toast(OFFLINE)
+        // Back in the game that still runs.
+        else if (this.progressGame && useGame().hangRoomBool) await returnToRoom(useMyGame())
+        if (!isAnswered || this.progressGame) return false
+      }
+      const reason = hindrance({ realName: this.realName, young: this.youngStatus }, serverNow())
+      if (reason) this[`${reason}Show`] = true
+      return !reason
+    },
+  },
+})
