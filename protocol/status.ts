@@ -1,3 +1,4 @@
+import type { EVIL_WON, GOOD_WON } from './games/drovask'
 import { lineTypes } from './lines'
 import type { Flag, MedalNotice, MessageList, RoomMessage, SeatEntry, SeatList, Seconds } from './records'
 
@@ -127,8 +128,15 @@ export interface DravelGame<Phase = DravelPhase> extends GameState<Phase> {
   vote?: Vote
 }
 
+/** What a storyteller alone hears when a story can end: who takes over from the dead demon, or else which side has won. */
+export interface StoryEnding {
+  heir?: number
+  winner?: typeof EVIL_WON | typeof GOOD_WON
+  text: string
+}
+
 /** The storyteller's room. Odd rounds are nights. */
-export interface StorytellerStatus extends RoomStatus<DravelGame<StoryPhase>> {
+export interface StorytellerStatus extends RoomStatus<DravelGame<StoryPhase> & { ending?: StoryEnding }> {
   /** The edition stays as it was when the room chose it, whatever its author does with it. */
   zroom: RoomSetup & { editionId: number; editionVersion?: number; fabledIds: string }
   /** Seat 15; nobody leads while it is missing. */

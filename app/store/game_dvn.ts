@@ -6,7 +6,6 @@ import type { SeatView } from '@/rooms/frame/look'
 import { builtInLabel, type Label, labelOf, noLabel, quickLabel, roleLabel, type Viewer } from '@/rooms/dravel/labels'
 import { type NominationPick, type NominationPicks, pickNominee } from '@/rooms/dravel/nomination'
 import type { Daytime } from '@/rooms/game'
-import { endingOf } from '@/rooms/dravel/result'
 import { builtInRoles, isBadRole } from '@/rooms/dravel/roles'
 import { seatView } from '@/rooms/dravel/seatView'
 import { subRoomIcon } from '@/rooms/dravel/subRoomIcons'
@@ -55,10 +54,8 @@ export const useGameDvn = defineStore('game_dvn', {
       const { gameName } = useMyGame()
       return Boolean(gameName && kindsByRoute[gameName].leader === 'anybody')
     },
-    /** The storyteller sees that the story is over before anybody says so. */
-    ending(): ReturnType<typeof endingOf> {
-      return this.isStoryteller && useMyGame().isStart ? endingOf(useMyGame().userList, useBoard().board_role_list) : undefined
-    },
+    /** The storyteller hears that the story is over before anybody says so. */
+    ending: () => told()?.game?.ending,
     /** Storytellers count the votes of others. */
     canVote(): boolean {
       return !this.isStoryteller && useMyGame().gameSelf?.userGame.canVote !== 0

@@ -3,7 +3,8 @@ import { gameH } from '../../protocol/endpoints/gameH'
 import type { SeatGame } from '../../protocol/records'
 import type { LiarOver } from '../../protocol/status'
 import { flag, numberIn, Refusal } from '../../service/api'
-import type { Ended, Game, Moment, Outcome, Phase } from '../../service/games/game'
+import { course, type Moves, type Phases } from '../../service/games/course'
+import type { Ended, Game, Outcome, Phase } from '../../service/games/game'
 
 /**
  * The smallest whole game, for tests of the rooms. Everybody holds a secret number. In turn they speak, may pay to look at
@@ -12,7 +13,6 @@ import type { Ended, Game, Moment, Outcome, Phase } from '../../service/games/ga
 
 const TURN = 4000
 const OVER = 8000
-const SECONDS = 30
 export const LOOK_PRICE = 10
 
 interface Toy extends Phase {
@@ -25,22 +25,38 @@ interface Toy extends Phase {
 
 const seatsOf = ({ numbers }: Toy) => Object.keys(numbers).map(Number)
 
-function nextTurn(state: Toy, { now, after }: Moment): Toy {
-  const speaker = seatsOf(state).find((seat) => seat > state.speaker)
-  if (speaker === undefined) return { ...state, status: OVER, until: 0, news: [{ mType: 1, content: '揭晓结果' }] }
-  return { ...state, speaker, since: now, until: after(SECONDS), news: [{ mType: 1, content: `${speaker + 1}号发言` }] }
+/** Whoever has spoken passes the word on; after the last one it is -1. */
+const passOn = (state: Toy): Toy => ({ ...state, speaker: seatsOf(state).find((seat) => seat > state.speaker) ?? -1 })
+const tell = (state: Toy, content: string, more = {}): Toy => ({ ...state, news: [{ mType: 1, content, ...more }] })
+
+const phases: Phases<Toy> = {
+  [TURN]: {
+    seconds: 30,
+    enter: (state) => tell(state, `${state.speaker + 1}号发言`),
+    leave: passOn,
+    next: ({ speaker }) => (speaker < 0 ? OVER : TURN),
+  },
+  [OVER]: { enter: (state) => tell(state, '揭晓结果'), next: OVER },
 }
 
-const moves: Record<string, (state: Toy, seat: number, other: number, moment: Moment) => Toy> = {
-  vover: (state, _seat, _other, moment) => nextTurn(state, moment),
-  show: (state, seat, _other, moment) => nextTurn({ ...state, shown: [...state.shown, seat] }, moment),
-  look(state, seat, other) {
-    const number = state.numbers[other]
-    if (number === undefined || other === seat) throw new Refusal('请选择另一名玩家')
-    const news = [{ mType: 1, content: `${other + 1}号的数字是${number}`, to: [seat] }]
-    return { ...state, looked: [...state.looked, seat], news, reply: { result: String(number) } }
+const inTurn = { when: [TURN], who: { is: ({ speaker }: Toy, seat: number) => seat === speaker, otherwise: '还没轮到你' } }
+
+const moves: Moves<Toy> = {
+  vover: { ...inTurn, what: (state, _seat, _given, { goOn }) => goOn(state) },
+  show: { ...inTurn, what: (state, seat, _given, { goOn }) => goOn({ ...state, shown: [...state.shown, seat] }) },
+  look: {
+    ...inTurn,
+    what(state, seat, { seqId }) {
+      const other = numberIn(seqId)
+      const number = state.numbers[other]
+      if (number === undefined || other === seat) throw new Refusal('请选择另一名玩家')
+      const told = tell(state, `${other + 1}号的数字是${number}`, { to: [seat] })
+      return { ...told, looked: [...state.looked, seat], reply: { result: String(number) } }
+    },
   },
 }
+
+const steps = course<Toy>({ phases, moves, plays: ({ numbers }, seat) => seat in numbers })
 
 const seatSeen = (state: Toy, seat: number, viewer: number): Partial<SeatGame> => ({
   selfRole: seat === viewer || state.shown.includes(seat) ? state.numbers[seat]! : 0,
@@ -74,17 +90,12 @@ const overdata = ({ result, endings, people, self, medals }: Ended): LiarOver =>
 }
 
 export const toy: Game<Toy> = {
-  start({ seats }, { now, after, random }) {
-    const numbers = Object.fromEntries(seats.map((seat) => [seat, 1 + Math.floor(random() * 9) * 10 + seat]))
-    return { status: TURN, round: 1, since: now, until: after(SECONDS), numbers, speaker: seats[0]!, looked: [], shown: [] }
-  },
-  act(state, seat, { name, given }, moment) {
-    const move = Object.hasOwn(moves, name) ? moves[name] : undefined
-    if (!move || seat !== state.speaker) throw new Refusal('还没轮到你')
-    return move(state, seat, numberIn(given.seqId), moment)
+  ...steps,
+  start({ seats }, moment) {
+    const numbers = Object.fromEntries(seats.map((seat) => [seat, 1 + Math.floor(moment.random() * 9) * 10 + seat]))
+    return steps.enter({ status: TURN, round: 1, since: 0, until: 0, numbers, speaker: seats[0]!, looked: [], shown: [] }, TURN, moment)
   },
   price: (_state, _seat, { name }) => (name === 'look' ? { coins: LOOK_PRICE } : undefined),
-  tick: nextTurn,
   view: (state, viewer) => ({
     game: { curRoundLuckCard: 'Q', statusData: { videoSeqId: state.speaker, lastProduceCount: 0 } },
     seats: Object.fromEntries(seatsOf(state).map((seat) => [seat, seatSeen(state, seat, viewer)])),
@@ -99,6 +110,5 @@ export const toy: Game<Toy> = {
   results: [[gameH.overdata, overdata]],
   robot: ({ speaker, since }, seat, { now, after }) =>
     seat === speaker && now - since > after(3) - now ? { name: 'vover', given: {} } : undefined,
-  phases: { [TURN]: 'turn', [OVER]: 'over' },
   over: OVER,
 }

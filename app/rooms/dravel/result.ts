@@ -2,9 +2,8 @@ import { findRole } from '@/components/catalogue/findRole'
 import { isTaken, type ProcessLine } from '@/rooms/session/session'
 import type { Role } from '../../../protocol/endpoints/myCommon'
 import { EVIL_WON, GOOD_WON, NOBODY_WON } from '../../../protocol/games/drovask'
-import type { Seat, SeatList } from '../../../protocol/records'
+import type { Seat } from '../../../protocol/records'
 import type { DravelOver } from '../../../protocol/status'
-import { called } from '../called'
 import { camps, DRUNK, isDemon } from './camps'
 
 type Known = readonly Pick<Role, 'id' | 'group'>[]
@@ -14,29 +13,6 @@ export function fallenDemon(seats: readonly Seat[], roles: Known): number | unde
   const ids = roles.filter(isDemon).map(({ id }) => Number(id))
   const demons = seats.filter(isTaken).filter(({ userGame }) => ids.includes(userGame.selfRole))
   return demons.every(({ userGame }) => userGame.isDie) ? demons[0]?.userGame.selfRole : undefined
-}
-
-/** The scarlet woman: she takes over from a demon that was at least the fifth alive. */
-const SCARLET = 4
-/** The saint: whoever executes him has lost. */
-const SAINT = 9
-
-/** Either somebody seems to have won, or a seat has to take over from the dead demon. */
-interface Ending {
-  winner?: typeof GOOD_WON | typeof EVIL_WON
-  heir?: number
-  text: string
-}
-
-/** The end of a story, as a storyteller can see it from all the cards. */
-export function endingOf({ user }: SeatList, roles: Known): Ending | undefined {
-  const alive = user.filter(isTaken).filter(({ userGame }) => !userGame.isDie)
-  const heir = alive.length >= 4 ? alive.find(({ userGame }) => userGame.selfRole === SCARLET)?.userGame.seqId : undefined
-  if (heir !== undefined && fallenDemon(user, roles) !== undefined) return { heir, text: `恶魔死了！${called(heir)}是红唇女郎，由她接替` }
-  if (fallenDemon(user, roles) !== undefined) return { winner: GOOD_WON, text: '恶魔死了！有人接替就点他的头像，没有就宣布好人胜利' }
-  if (user.filter(isTaken).some(({ userGame }) => userGame.selfRole === SAINT && userGame.isExecuted))
-    return { winner: EVIL_WON, text: '圣徒被处决了，可以宣布坏人胜利' }
-  return alive.length <= 2 ? { winner: EVIL_WON, text: '只剩两人存活，可以宣布坏人胜利' } : undefined
 }
 
 export const hasWinner = ({ gameResult }: Pick<DravelOver, 'gameResult'>) => Number(gameResult) !== NOBODY_WON

@@ -5,7 +5,7 @@ import { progress } from '../parts/progress'
 import { labelOf, quickLabel, type Viewer } from './labels'
 import { pickable, pickBoth, pickNominee, type NominationPicks } from './nomination'
 import { hintOf, phases, tipOf } from './phases'
-import { endingOf, outcomeOf } from './result'
+import { outcomeOf } from './result'
 import { builtInRoles } from './roles'
 import { nextStage, roundText } from './rounds'
 import { isFull, subRoomsOf } from './subRooms'
@@ -130,37 +130,6 @@ it('private rooms have places for players, and the storyteller needs none', () =
     [2, '厨房', true],
     [10, '大教堂', false],
   ])
-})
-
-it('the storyteller hears that a story is at its end', () => {
-  const roles = [
-    { id: 1, group: 4 as const },
-    { id: 13, group: 1 as const },
-  ]
-  const said = (...alive: number[]) =>
-    endingOf(
-      {
-        userNum: 0,
-        user: [...alive.map((selfRole, at) => seat(at, { selfRole, isDie: 0 })), seat(9, { selfRole: 1, isDie: 1 }), { isEmpty: 1 }],
-      },
-      roles,
-    )
-  expect(said(13, 13, 13)?.winner).toBe(2)
-  expect(said(13, 1)?.winner).toBe(1)
-  expect(said(13, 13, 1)).toBeUndefined()
-  expect(said(13, 13, 4, 13)).toMatchObject({ heir: 2 })
-  expect(said(13, 13, 4)?.winner).toBe(2)
-  expect(
-    endingOf(
-      {
-        userNum: 0,
-        user: [1, 9, 13, 13].map((selfRole, at) =>
-          seat(at, { selfRole, isDie: selfRole === 9 ? 1 : 0, isExecuted: selfRole === 9 ? 1 : 0 }),
-        ),
-      },
-      roles,
-    )?.winner,
-  ).toBe(1)
 })
 
 it('a game is won with the own side, and lost by all without a winner', () => {

@@ -4,7 +4,7 @@ import { roleOf } from '../../catalogue/roles'
 import { course } from '../course'
 import type { Moment, Move } from '../game'
 import { countsFor, draw, wrongGroups } from '../town/counts'
-import { STORYTELLER } from '../town/town'
+import { type Player, STORYTELLER } from '../town/town'
 import { condemned, tied } from '../town/votes'
 import { dravel, party } from '.'
 import { BARON } from '../town/roles'
@@ -268,4 +268,23 @@ it('fits two or four into a private room, and the storyteller always; nomination
   expect([dravel.voice!(moved, 0).place, dravel.voice!(moved, 2).place, dravel.voice!(moved, 3).place]).toEqual([3, 1, 0])
   expect(play(moved, [0, 'whisper', { channelId: 3, type: 2 }]).rooms[2]).toEqual([])
   expect(dravel.tick(moved, moment).rooms.flat()).toEqual([])
+})
+
+it.each<[string, number, Record<number, Partial<Player>>, object | undefined]>([
+  ['nothing while all live', 7000, {}, undefined],
+  [
+    'the victory of the good side when the demon has died by day',
+    7000,
+    { 5: { died: 2 } },
+    { winner: 2, text: '恶魔死了，可以宣布好人阵营胜利' },
+  ],
+  ['who follows a demon that died at night', 14000, { 5: { died: 1 } }, { heir: 4 }],
+  ['what an executed saint means', 13000, { 3: { died: 2, executed: 2 } }, { winner: 1 }],
+  ['nothing of a saint who was poisoned', 13000, { 3: { died: 2, executed: 2, poisoned: 1 } }, undefined],
+])('tells the storyteller %s, and nobody else', (_what, status, change, expected) => {
+  const begun = story(six, status)
+  const players = Object.fromEntries(Object.entries(begun.players).map(([seat, player]) => [seat, { ...player, ...change[Number(seat)] }]))
+  const endingFor = (viewer: number) => (dravel.view({ ...begun, players }, viewer, moment).game as { ending?: object }).ending
+  if (expected) expect(endingFor(STORYTELLER)).toMatchObject(expected)
+  expect([endingFor(STORYTELLER) === undefined, endingFor(0), endingFor(-1)]).toEqual([expected === undefined, undefined, undefined])
 })

@@ -1,12 +1,16 @@
-import type { StorytellerStatus, StoryPhase } from '../../../protocol/status'
+import type { StoryEnding, StorytellerStatus, StoryPhase } from '../../../protocol/status'
 import { flag } from '../../api'
 import { remembered } from '../../remembered'
 import type { View, Voice } from '../game'
-import { isNight, seatsOf, STORYTELLER } from '../town/town'
+import { called } from '../talk'
+import { verdictOn } from '../town/endings'
+import { results } from '../town/outcome'
+import { heir } from '../town/rulebook'
+import { isNight, nameOf, seatsOf, STORYTELLER } from '../town/town'
 import { seatsSeen } from '../town/view'
 import { condemned, currentVote, executedToday, tied } from '../town/votes'
 import { speaker } from './moves'
-import { nobodyInside } from './phases'
+import { EXECUTING, nobodyInside, OVER } from './phases'
 import type { Dravel } from './state'
 
 /** What each one may know. Everything that a phone hears of a story passes here. */
@@ -40,7 +44,19 @@ const told = remembered((state: Dravel) => {
   return { game: { statusData, vote: currentVote(state) }, more: inside(rooms) }
 })
 
-export const view = (state: Dravel, viewer: number): View => ({ ...told(state), seats: seatsFor(state, viewer) })
+/** What the cards say of the end, for the storyteller, who has the last word. The day is quiet when nobody will be executed. */
+function endingOf(state: Dravel): StoryEnding | undefined {
+  if (!state.round || state.status === OVER) return undefined
+  const next = heir(state)
+  if (next !== undefined) return { heir: next, text: `恶魔死了！由${called(next)}${nameOf(state.players[next]!.role)}接替` }
+  const verdict = verdictOn(state, state.status === EXECUTING && condemned(state) === undefined && executedToday(state) === undefined)
+  return verdict && { winner: verdict.winner, text: `${verdict.why}，可以宣布${results[verdict.winner]}` }
+}
+
+export function view(state: Dravel, viewer: number): View {
+  const { game, more } = told(state)
+  return { game: viewer === STORYTELLER ? { ...game, ending: endingOf(state) } : game, more, seats: seatsFor(state, viewer) }
+}
 
 const quiet: StoryPhase = {
   currentSpeakerSeqId: '',
