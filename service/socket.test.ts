@@ -1,10 +1,10 @@
 import type { AddressInfo } from 'node:net'
-import { afterAll, beforeAll, expect, it } from 'vitest'
+import { afterAll, beforeAll, expect, it, vi } from 'vitest'
 import { WebSocket } from 'ws'
 import { createAccount } from './accounts/account'
 import { endSession, startSession } from './accounts/sessions'
 import { createServer } from './http/server'
-import { hears, tell } from './socket'
+import { hears, say, tell } from './socket'
 
 const server = await createServer({ live: false })
 let address: string
@@ -94,8 +94,20 @@ it('ends a connection that says far too much or far too often, and gives no sess
   const hasty = await phone(startSession(createAccount({}).uId))
   for (let n = 0; n < 5000; n++) hasty.socket.send('{}')
   await hasty.closed
+  const answering = await phone(startSession(createAccount({}).uId))
+  for (let n = 0; n < 5000; n++) answering.socket.pong()
+  await answering.closed
 
   for (let n = 0; n < 30; n++) await phone(token)
   const oneMore = new WebSocket(address, { headers: { cookie: `session=${token}` } })
   await new Promise((refused) => oneMore.once('error', refused))
+})
+
+it('ends a connection that reads nothing of what it is told', async () => {
+  const { uId } = createAccount({})
+  const { socket } = await phone(startSession(uId))
+  socket.pause()
+  // More than the system itself holds for a connection.
+  for (let n = 0; n < 40; n++) say(uId, 'room', `"${'x'.repeat(1_000_000)}"`)
+  await vi.waitFor(() => expect(hears(uId)).toBe(false), 10_000)
 })

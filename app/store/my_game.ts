@@ -233,7 +233,8 @@ export const useMyGame = defineStore('my_game', {
     /** Answers once the room shows what an own action did. The news of it mostly overtake the answer, or follow at once. */
     async reachVersion(version: number) {
       const { gameId } = this
-      const isThere = () => this.version >= version || this.gameId !== gameId
+      // Whoever is only just coming in reads all of it anyway.
+      const isThere = () => !this.firstRequest || this.version >= version || this.gameId !== gameId
       if (listening.value && !isThere()) await soon(isThere)
       if (!isThere()) await this.refreshStatus()
     },
