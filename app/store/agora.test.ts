@@ -4,8 +4,6 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import * as API from '@/api'
 import { questions } from '@/components/kit/dialogs'
 import { shownToast } from '@/components/kit/toast'
-import { permissions } from '@/platform/permissions'
-import { sound } from '@/platform/sound'
 import { storage } from '@/platform/storage'
 import { createFake } from '../../tests/unit/voice'
 import { follow, goIn, goOut } from '@/rooms/session/companions'
@@ -19,7 +17,6 @@ const privateRoom = { name: '酒馆', icon: '', channel_id: '1234-1', seq_array:
 
 let voice: ReturnType<typeof useAgora>
 let fake: ReturnType<typeof createFake>
-const files = (...names: string[]) => names.map((name) => ({ filePath: `_doc/gamecMusic/${name}.mp3` }))
 const soon = (milliseconds = 0) => vi.advanceTimersByTimeAsync(milliseconds)
 const says = () => shownToast.value?.text
 
@@ -31,9 +28,6 @@ beforeEach(() => {
   setActivePinia(createPinia())
   useMyPublic().setUserInfo({ userBase: { korvaneId: 10001 } })
   vi.spyOn(API.user, 'getAgoraToken').mockResolvedValue({ error: ok, accessToken: 'in' })
-  vi.spyOn(sound, 'setMusicVolume').mockReturnValue()
-  vi.spyOn(sound, 'stopMusic').mockReturnValue()
-  vi.spyOn(sound, 'stopAllEffects').mockReturnValue()
   fake = createFake()
   voice = useAgora()
   voice.setRtc(fake.engine)
@@ -180,7 +174,6 @@ describe('hearing', () => {
     storage.set('rooomStorageInfo', { callVolume: 40, userMuteMap: { 10002: true, 10003: false, abc: true, 0: true } })
     await enter()
     expect([fake.volume, fake.volumes]).toEqual([40, { 10002: 0, 10003: 100 }])
-    expect(sound.setMusicVolume).toHaveBeenLastCalledWith(100)
   })
 
   it('shows who speaks, and nobody with a closed microphone', async () => {
@@ -190,76 +183,5 @@ describe('hearing', () => {
     voice.setMicroPhone(mic.on)
     fake.listener.onVolumes?.(80, { 10003: 5 })
     expect(voice.allVolume).toEqual({ self: 80, 10003: 5 })
-  })
-})
-
-describe('cues', () => {
-  /** Ends the sound that plays under this id. */
-  let endings: Record<number, () => void>
-  let played: string[]
-  let begun: (number | undefined)[]
-  beforeEach(() => {
-    endings = {}
-    played = []
-    begun = []
-    vi.spyOn(sound, 'playEffect').mockImplementation(({ id, address, volume, due }) => {
-      begun.push(due)
-      played.push(`${/(\w+)\.mp3/.exec(address)![1]} ${volume}`)
-      return new Promise((done) => (endings[id] = () => done(1000)))
-    })
-  })
-
-  it('play one after the other, whatever else is heard', async () => {
-    voice.setLocalMusicPlaybackVolume(40)
-    void voice.playEffectOne(files('3', 'timing'))
-    voice.playEffectTwo(files('click', 'never'))
-    endings[2]!()
-    await soon()
-    expect([played, voice.isEffectPlaying]).toEqual([['3 40', 'click 40'], true])
-    endings[1]!()
-    await soon()
-    endings[1]!()
-    await soon()
-    expect([played.at(-1), voice.isEffectPlaying]).toEqual(['timing 40', false])
-  })
-
-  it('begin by the clock where phones speak together', async () => {
-    void voice.playEffectOne(files('close', 'open'), 50_000)
-    endings[1]!()
-    await soon()
-    expect(begun).toEqual([50_000, 51_150])
-  })
-
-  it('give way to newer ones, and to silence', async () => {
-    void voice.playEffectOne(files('day', 'xiaoniao'))
-    const cut = endings[1]!
-    void voice.playEffectOne(files('night', 'end'))
-    cut()
-    await soon()
-    expect([played, voice.isEffectPlaying]).toEqual([['day 100', 'night 100'], true])
-    await voice.playEffectOne([])
-    endings[1]!()
-    await soon()
-    expect([played.length, voice.isEffectPlaying]).toEqual([2, false])
-  })
-})
-
-describe('the right to record', () => {
-  it.each([
-    // The system's answer, whether the phone was asked before, the player's answer, and what follows.
-    ['granted', false, false, { may: true, explained: 0, asked: 0, led: 0 }],
-    ['denied', true, false, { may: false, explained: 0, asked: 0, led: 1 }],
-    ['prompt', false, true, { may: true, explained: 1, asked: 1, led: 0 }],
-    ['prompt', false, false, { may: false, explained: 1, asked: 1, led: 0 }],
-    ['prompt', true, false, { may: false, explained: 0, asked: 1, led: 1 }],
-  ] as const)('%s, asked before: %s, agrees: %s', async (state, before, agrees, expected) => {
-    if (before) storage.set('onceMicrophone', true)
-    vi.spyOn(permissions, 'microphone').mockResolvedValue(state)
-    const request = vi.spyOn(permissions, 'requestMicrophone').mockResolvedValue(agrees)
-    const [onFirstRequest, onNoPermission] = [vi.fn(), vi.fn()]
-    const may = voice.checkMicrophonePermission({ onFirstRequest, onNoPermission })
-    await soon(500)
-    const times = [onFirstRequest, request, onNoPermission].map(({ mock }) => mock.calls.length)
-    expect({ may: await may, explained: times[0], asked: times[1], led: times[2] }).toEqual(expected)
   })
 })

@@ -4,16 +4,12 @@ import * as API from '@/api'
 import { quietly } from '@/api/granted'
 import { confirm } from '@/components/kit/dialogs'
 import { toast } from '@/components/kit/toast'
-import { permissions } from '@/platform/permissions'
-import { sound } from '@/platform/sound'
 import { storage } from '@/platform/storage'
 import type { VoiceEngine } from '@/platform/voice'
 import { createEngine } from '@/platform/voice/engine'
-import { localFile } from '@/resources/cache'
 import { accompany, type Moment } from '@/rooms/session/companions'
 import { newRoomRecord, type RoomRecord } from '@/rooms/session/session'
 import { isSame } from '@/utils/same'
-import { pause } from '@/utils/time'
 import type { SeatEntry } from '../../protocol/records'
 import { kindsByRoute } from '../../protocol/rooms'
 import { useMyPublic } from './my_public'
@@ -42,31 +38,6 @@ export interface VoiceChannelEntry {
 }
 const nowhere: VoiceChannelEntry = { name: '', icon: '', channel_id: '', seq_array: [] }
 
-/** A sound that the app keeps, such as "_doc/common/clickSound.mp3". It plays at the volume of the room's settings, on this phone alone. */
-export interface SoundEffectItem {
-  soundId?: number
-  filePath: string
-  loopCount?: number
-  pitch?: number
-  pan?: number
-  startPos?: number
-  due?: number
-}
-
-export interface BackgroundMusic {
-  filePath: string
-  /** How often it plays; -1 never ends. */
-  cycle: number
-}
-
-/** What a page shows before the system asks for the first time, and after a no. */
-export interface MicrophoneExplainers {
-  onFirstRequest?(): void
-  onNoPermission?(): void
-}
-/** The player has been asked for the microphone on this phone. */
-const ASKED = 'onceMicrophone'
-
 /** What decides about the player's microphone. When any of it changes, whoever may speak begins with a closed one. */
 interface Turn {
   /** The phase, or the game where people talk freely all through it. */
@@ -93,21 +64,13 @@ const state = () => ({
   selfVolume: { self: 0 },
   elseVolume: {} as Record<number, number>,
   remoteUserVolume: 100,
-  localMusicPlaybackVolume: 100,
-  /** A list of cues is being played. */
-  isEffectPlaying: false,
 })
 
 // Timers and counters of this store alone.
 let restoring: ReturnType<typeof setTimeout> | undefined
 /** Changes with every way into a channel or out of one: what an earlier one still brings is dropped. */
 let move = 0
-/** Changes with every list of cues, which ends the one before. */
-let cueList = 0
-/** Between two sounds that begin by the clock. */
-const BREATH = 150
-
-/** The voices of the rooms, and their sounds. */
+/** The voices of the rooms. */
 export const useAgora = defineStore('agora', {
   state,
 
@@ -263,73 +226,11 @@ export const useAgora = defineStore('agora', {
       this.remoteUserVolume = volume
       this.rtc?.adjustPlaybackSignalVolume(volume)
     },
-    setLocalMusicPlaybackVolume(volume: number) {
-      this.localMusicPlaybackVolume = volume
-      sound.setMusicVolume(volume)
-    },
-    /** Applies what this phone keeps for the room: both volumes, and whom the player doesn't want to hear. */
+    /** Applies what this phone keeps for the room: how loud voices are, and whom the player doesn't want to hear. */
     initStore() {
-      const {
-        callVolume,
-        soundEffectVolume,
-        userMuteMap = {},
-      } = { ...newRoomRecord, ...storage.get<Partial<RoomRecord>>('rooomStorageInfo') }
+      const { callVolume, userMuteMap = {} } = { ...newRoomRecord, ...storage.get<Partial<RoomRecord>>('rooomStorageInfo') }
       this.setRemoteUserVolumeState(callVolume)
-      this.setLocalMusicPlaybackVolume(soundEffectVolume)
       for (const [korvaneId, isBool] of Object.entries(userMuteMap)) if (Number(korvaneId) > 0) this.setUserMute({ korvaneId, isBool })
-    },
-
-    // Sounds
-
-    /** Plays one after the other; what played before stops. */
-    async playEffectOne(items: SoundEffectItem[] = [], due?: number) {
-      const own = ++cueList
-      sound.stopAllEffects()
-      this.isEffectPlaying = items.length > 0
-      for (const item of items) {
-        const length = await this.playEffect({ ...item, due }, 1)
-        if (own !== cueList) return
-        if (due) due += length + BREATH
-      }
-      this.isEffectPlaying = false
-    },
-    /** Plays the first at once, beside anything else. */
-    playEffectTwo([item]: SoundEffectItem[]) {
-      if (item) void this.playEffect(item, 2)
-    },
-    playEffect({ soundId, filePath, loopCount, pitch, pan, startPos, due }: SoundEffectItem, place: number) {
-      const volume = this.localMusicPlaybackVolume
-      return sound.playEffect({
-        id: soundId ?? place,
-        address: localFile(filePath),
-        volume,
-        loops: loopCount,
-        pitch,
-        pan,
-        from: startPos,
-        due,
-      })
-    },
-    playBackgroundMusic({ filePath, cycle }: BackgroundMusic) {
-      sound.playMusic(localFile(filePath), cycle)
-    },
-    pauseBackgroundMusic() {
-      sound.stopMusic()
-    },
-
-    /** Whether the player may be recorded. The system is asked each time: a right given once may have been taken back. */
-    async checkMicrophonePermission({ onFirstRequest, onNoPermission }: MicrophoneExplainers = {}): Promise<boolean> {
-      const answer = await permissions.microphone()
-      if (answer === 'granted') return true
-      const isFirst = answer === 'prompt' && !storage.get(ASKED)
-      if (isFirst) {
-        storage.set(ASKED, true)
-        onFirstRequest?.()
-        await pause(500)
-      }
-      if (answer === 'prompt' && (await permissions.requestMicrophone())) return true
-      if (!isFirst) onNoPermission?.()
-      return false
     },
   },
 })
@@ -355,8 +256,6 @@ accompany({
     voice.turn = undefined
     voice.setSubscribeAudioStatus('all')
     voice.setElseVolume()
-    voice.pauseBackgroundMusic()
-    void voice.playEffectOne()
     voice.removeAllListeners()
     voice.leaveChannel()
   },

@@ -1,6 +1,6 @@
 import { watch } from 'vue'
 import { useTimer } from '@/composables/useTimer'
-import { useAgora } from '@/store/agora'
+import { useSounds } from '@/store/sounds'
 import { useBoard } from '@/store/board'
 import { useGameDvn } from '@/store/game_dvn'
 import { useMyGame } from '@/store/my_game'
@@ -20,7 +20,7 @@ export function useStoryEnd() {
       const role = useMyGame().gameName === 'game_dvn_ai' && result.user?.userGame.selfRole
       const words = role ? [`Role-${role}-15000-${outcomeOf(result) === 'success' ? 1 : 2}`] : []
       const end = dvn.isFree && !hasWinner(result) ? [] : [endCue(result)]
-      sounding.start(() => useAgora().playEffectOne([...words, ...end].map((name) => ({ filePath: cue(name) }))), 1000)
+      sounding.start(() => useSounds().playInTurn([...words, ...end].map(cue)), 1000)
     },
   )
 }

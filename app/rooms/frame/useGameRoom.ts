@@ -6,10 +6,10 @@ import { usePage } from '@/page'
 import { onKeyboard } from '@/platform/keyboard'
 import { keepAwake } from '@/platform/screen'
 import { clickSound } from '@/rooms/session/taps'
-import { useAgora } from '@/store/agora'
 import { useGame } from '@/store/game'
 import { useMyGame } from '@/store/my_game'
 import { useMyPublic } from '@/store/my_public'
+import { useSounds } from '@/store/sounds'
 import type { RoomStatus } from '../../../protocol/status'
 import type { Daytime, RoomGame } from '../game'
 import { provideRoom, type RoomView, storedRoom } from './useRoom'
@@ -45,7 +45,7 @@ export function useGameRoom<Status extends RoomStatus>(type: RoomGame<Status>): 
   )
   useClicks()
   useDaylight(() => room.daytime)
-  useSounds(room)
+  useCues(room)
   useStartReport(room)
   return room
 }
@@ -54,24 +54,20 @@ export function useGameRoom<Status extends RoomStatus>(type: RoomGame<Status>): 
 const TOLD = 700
 
 /** What is heard in a room: the cues of each new status once, and the music of the scene for as long as it lasts. */
-function useSounds(room: RoomView) {
+function useCues(room: RoomView) {
   const { type } = room
-  const voice = useAgora()
+  const sounds = useSounds()
   watch(
     () => room.status,
     (now, before) => {
       if (!now) return
       const cues = [...(type.cues?.(now, before) ?? []), ...((before && type.news?.(now, before)?.cues) ?? [])]
-      if (cues.length)
-        void voice.playEffectOne(
-          cues.map((filePath) => ({ filePath })),
-          type.inStep && now.game.statusStartTime * 1000 + TOLD,
-        )
+      if (cues.length) void sounds.playInTurn(cues, type.inStep && now.game.statusStartTime * 1000 + TOLD)
     },
   )
   watch(
     () => room.scene.music,
-    (filePath) => (filePath ? voice.playBackgroundMusic({ filePath, cycle: -1 }) : voice.pauseBackgroundMusic()),
+    (filePath) => (filePath ? sounds.playMusic(filePath) : sounds.stopMusic()),
   )
 }
 

@@ -1,7 +1,7 @@
 import { computed, type Ref, watch } from 'vue'
 import * as API from '@/api'
 import { useTimer } from '@/composables/useTimer'
-import { useAgora } from '@/store/agora'
+import { useSounds } from '@/store/sounds'
 import type { QuickStatus } from '../../../protocol/status'
 import { cue } from '../dravel/phases'
 import type { RoomView } from '../frame/useRoom'
@@ -25,7 +25,7 @@ export function useSkill(room: RoomView<QuickStatus>, open: Ref<boolean>) {
       if (!begins) return
       picks.value = skill.value!.seats
       // By night the phase has asked already.
-      if (!isNight()) void useAgora().playEffectOne([{ filePath: cue(skill.value!.sound) }])
+      if (!isNight()) void useSounds().playInTurn([cue(skill.value!.sound)])
     },
     { immediate: true },
   )
@@ -44,7 +44,7 @@ export function useSkill(room: RoomView<QuickStatus>, open: Ref<boolean>) {
   async function use() {
     const actionType = isNight() ? 'dravelskill' : 'dravelkill'
     if (!(await room.act({ actionType, ySeqId: ySeqId() }, '没有送达，请再试一次'))) return
-    useAgora().playEffectTwo([{ filePath: cue('skill_ok') }])
+    useSounds().play(cue('skill_ok'))
     if (actionType === 'dravelkill') closing.start(() => (open.value = false), SHOWN)
   }
   return { skill, isChoosing, picked, pick, dress, use }

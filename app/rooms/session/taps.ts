@@ -1,7 +1,7 @@
-import { useAgora } from '@/store/agora'
+import { useSounds } from '@/store/sounds'
 
 /** What a tap in a room sounds like: keys click by themselves, a choice snaps instead. */
-const sound = (name: string) => () => useAgora().playEffectTwo([{ filePath: `_doc/common/${name}.mp3` }])
+const sound = (name: string) => () => useSounds().play(`_doc/common/${name}.mp3`)
 export const clickSound = sound('clickSound')
 export const selectSound = sound('selectSound')
 export const cardSound = sound('taskVoteSound')
