@@ -139,12 +139,12 @@ describe('the microphone', () => {
     [undefined, mic.off],
     [true, mic.on],
   ] as const)('begins each phase closed; where talk is free (%s), only each game', (freeTalk, then) => {
-    const room = { roomId: place.roomId, bolSpectator: false, scene: { ...nowhere, maySpeak: true, freeTalk } }
-    follow({ ...room, gameId: 70, gameStatus: 4000 })
+    const room = { roomId: place.roomId, isWatching: false, scene: { ...nowhere, maySpeak: true, freeTalk } }
+    follow({ ...room, gameId: 70, phase: 4000 })
     voice.setMicroPhone(mic.on)
-    follow({ ...room, gameId: 70, gameStatus: 5000 })
+    follow({ ...room, gameId: 70, phase: 5000 })
     expect(voice.microPhone).toBe(then)
-    follow({ ...room, gameId: 71, gameStatus: 1000 })
+    follow({ ...room, gameId: 71, phase: 1000 })
     expect(fake.recording).toBe(false)
   })
 

@@ -192,15 +192,15 @@ export const useAgora = defineStore('agora', {
       toast('麦克风打不开，请检查是否被其他应用占用')
     },
     /** Follows the room: turns, bans and private rooms reach the voice here and nowhere else. Opening is up to the player. */
-    follow({ roomId, gameId, gameStatus, scene, gameSelf, bolSpectator }: Moment) {
+    follow({ roomId, gameId, phase, scene, self, isWatching }: Moment) {
       const { floor, maySpeak, place, freeTalk } = scene
       const channel_id = place ? `${roomId}-${place}` : roomId
       if (channel_id !== this.channelSelf.channel_id) void this.setJoinChannelSelf({ ...nowhere, channel_id })
-      this.setMuteSpeech(gameSelf?.userGame.canSpeak === 0 && !maySpeak)
-      const turn = { during: freeTalk ? gameId : gameStatus, floor, maySpeak, isWatching: bolSpectator }
+      this.setMuteSpeech(self?.userGame.canSpeak === 0 && !maySpeak)
+      const turn = { during: freeTalk ? gameId : phase, floor, maySpeak, isWatching }
       if (isSame(turn, this.turn)) return
       this.turn = turn
-      if (!maySpeak) this.setMicroPhone(bolSpectator ? mic.off : mic.notMyTurn)
+      if (!maySpeak) this.setMicroPhone(isWatching ? mic.off : mic.notMyTurn)
       // Whoever may always speak isn't interrupted by the turns of others.
       else if (floor < 0 || this.microPhone === mic.notMyTurn) this.setMicroPhone(mic.off)
     },

@@ -45,10 +45,8 @@ export const useGameDvn = defineStore('game_dvn', {
       return this.fabledText.split(',').map(Number).filter(Boolean)
     },
     /** The private rooms of the town while a story runs. */
-    subRooms: (): SubRoom[] => (useMyGame().isStart ? subRoomsOf(told()?.subChannelList) : []),
-    /** Seat 15. */
-    storyPlayer: (): SeatEntry | undefined => useMyGame().storyPlayer,
-    isStoryteller: (): boolean => useMyGame().storyPlayer?.isSelf === 1,
+    subRooms: (): SubRoom[] => (useMyGame().isRunning ? subRoomsOf(told()?.subChannelList) : []),
+    isStoryteller: (): boolean => useMyGame().leader?.isSelf === 1,
     /** The storyteller calls the votes, and nobody nominates. */
     isFree(): boolean {
       const { gameName } = useMyGame()
@@ -58,48 +56,47 @@ export const useGameDvn = defineStore('game_dvn', {
     ending: () => told()?.game?.ending,
     /** Storytellers count the votes of others. */
     canVote(): boolean {
-      return !this.isStoryteller && useMyGame().gameSelf?.userGame.canVote !== 0
+      return !this.isStoryteller && useMyGame().self?.userGame.canVote !== 0
     },
-    isBadPerson: (): boolean => isBadRole(useMyGame().gameSelf?.userGame.showRole),
+    isBadPerson: (): boolean => isBadRole(useMyGame().self?.userGame.showRole),
     gameGroup: () => builtInRoles,
     /** How the last game ended. It stays until the next one begins. */
     gameOverRes: (): DravelOver | undefined => {
-      const { gameOverData } = useMyGame()
-      return isDravelOver(gameOverData) ? gameOverData : undefined
+      const { result } = useMyGame()
+      return isDravelOver(result) ? result : undefined
     },
 
     /** Both kinds of room tell it alike. */
     currentVote: (): Vote | undefined => (useMyGame().status as StorytellerStatus | undefined)?.game.vote,
     /** Whom the present vote is about. */
     selVotePlayer(): SeatEntry | undefined {
-      return playerAt(useMyGame().userList.user, this.currentVote?.beVoteSeqId)
+      return playerAt(useMyGame().seats, this.currentVote?.beVoteSeqId)
     },
 
     viewer(): Viewer {
-      const { gameSelf, gameStorageInfo } = useMyGame()
+      const { self, gameStorageInfo } = useMyGame()
       return {
         isStoryteller: this.isStoryteller,
-        role: gameSelf?.userGame.selfRole || gameSelf?.userGame.showRole || 0,
+        role: self?.userGame.selfRole || self?.userGame.showRole || 0,
         marks: gameStorageInfo.userRoleMark ?? {},
         roles: useBoard().board_role_list,
       }
     },
     /** While people wait for the next game, everybody sees who they were in the last one. */
     lastRole(): (entry: SeatEntry) => SeatEntry | undefined {
-      const { gameStatus } = useMyGame()
-      const players =
-        gameStatus === WAITING && this.gameOverRes ? [...this.gameOverRes.niceUser.user, ...this.gameOverRes.badUser.user] : []
+      const { phase } = useMyGame()
+      const players = phase === WAITING && this.gameOverRes ? [...this.gameOverRes.niceUser.user, ...this.gameOverRes.badUser.user] : []
       return ({ userBase }) => players.find((player) => player.userBase.korvaneId === userBase.korvaneId && player.userGame.selfRole)
     },
 
     /** A seat of the storyteller's room. */
     getAvatarDvnSeqId(): (seat: number | undefined) => SeatView | undefined {
-      const { userList, isStart } = useMyGame()
+      const { seats, leader, isRunning } = useMyGame()
       const { volumeOf } = useAgora()
-      const { subRooms, viewer, storyPlayer, lastRole } = this
+      const { subRooms, viewer, lastRole } = this
 
       const label = (entry: SeatEntry): Label => {
-        if (isStart || entry.userGame.seqId === LEADER) return labelOf(entry, viewer)
+        if (isRunning || entry.userGame.seqId === LEADER) return labelOf(entry, viewer)
         const last = lastRole(entry)
         const { selfRole } = last?.userGame ?? {}
         return last && selfRole
@@ -108,14 +105,14 @@ export const useGameDvn = defineStore('game_dvn', {
       }
       return (seat) => {
         if (seat === undefined || seat < 0) return undefined
-        const entry = seat in userList.user ? playerAt(userList.user, seat) : storyPlayer
+        const entry = seat in seats ? playerAt(seats, seat) : leader
         if (!entry) return undefined
         const { userBase, userGame } = entry
         const volume = volumeOf(entry)
         const isDead = userGame.isDie === 1 || userGame.isExecuted === 1
         const view = seatView(entry, { isDead, isSilent: !volume }, label(entry))
         const place = subRooms.find(({ seats }) => seats.includes(userGame.seqId))
-        const role = isStart && viewer.isStoryteller ? findRole(useBoard().board_role_list, userGame.showRole) : undefined
+        const role = isRunning && viewer.isStoryteller ? findRole(useBoard().board_role_list, userGame.showRole) : undefined
         return {
           ...view,
           portrait: role?.image_small || view.portrait,
@@ -129,16 +126,16 @@ export const useGameDvn = defineStore('game_dvn', {
 
     /** A seat of the quick room. */
     getAvatarDvnAiSeqId(): (seat: number | undefined) => SeatView | undefined {
-      const { userList, isStart } = useMyGame()
+      const { seats, isRunning } = useMyGame()
       const { volumeOf } = useAgora()
       const { viewer, lastRole } = this
       return (seat) => {
-        const entry = playerAt(userList.user, seat)
+        const entry = playerAt(seats, seat)
         if (!entry) return undefined
         const { userGame } = entry
         const isDead = userGame.isDie === 1 || userGame.isExecuted === 1
-        const label = isStart
-          ? quickLabel(entry, { ...viewer, role: useMyGame().gameSelf?.userGame.showRole ?? 0 })
+        const label = isRunning
+          ? quickLabel(entry, { ...viewer, role: useMyGame().self?.userGame.showRole ?? 0 })
           : builtInLabel(lastRole(entry)?.userGame.selfRole ?? 0)
         return seatView(entry, { isDead, isSilent: !volumeOf(entry) }, label)
       }

@@ -219,10 +219,10 @@ describe('in the room', () => {
         ['userList.userNum', 5],
       ],
     })
-    expect([game.gameStatus, game.userList.userNum, game.version]).toEqual([7000, 5, 2])
+    expect([game.phase, game.status?.userList.userNum, game.version]).toEqual([7000, 5, 2])
     game.hearNews({ gId: 69, from: 2, version: 3, changes: [['game.status', 9000]] })
     await soon(16_000)
-    expect([game.gameStatus, api.poll.mock.calls.length]).toEqual([7000, 0])
+    expect([game.phase, api.poll.mock.calls.length]).toEqual([7000, 0])
     await soon(6000)
     expect(api.poll).toHaveBeenCalledTimes(1)
     game.hearNews({ gId: 70, from: 3, version: 4, changes: [] })
@@ -248,7 +248,7 @@ describe('in the room', () => {
     game.hearNews({ gId: 70, from: 1, version: 2, changes: [['game.status', 7000]] })
     await vote
     await shows.room!(2)
-    expect([game.gameStatus, api.poll.mock.calls.length]).toEqual([7000, 0])
+    expect([game.phase, api.poll.mock.calls.length]).toEqual([7000, 0])
     const lost = shows.room!(3)
     api.poll.mockResolvedValue({ code: 200, message: '', data: status(3) })
     await soon(1000)
@@ -263,7 +263,7 @@ describe('in the room', () => {
     await game.refreshStatus()
     api.poll.mockResolvedValue({ code: 200, message: '', data: status(4, { status: 4000 }) })
     await game.refreshStatus()
-    expect(game.gameStatus).toBe(7000)
+    expect(game.phase).toBe(7000)
 
     let answer = (_reply: Awaited<ReturnType<typeof api.poll>>) => {}
     api.poll.mockReturnValue(new Promise((done) => (answer = done)))
@@ -271,7 +271,7 @@ describe('in the room', () => {
     game.clearGameStore()
     answer({ code: 200, message: '', data: status(6, { status: 7000 }) })
     await soon()
-    expect(game.gameStatus).toBe(0)
+    expect(game.phase).toBe(0)
   })
 
   it.each([
@@ -320,7 +320,7 @@ describe('in the room', () => {
     await soon(6000)
     expect(sent()).toEqual(['draveljoin'])
     expect(api.result).toHaveBeenCalledTimes(1)
-    expect([game.gameId, game.gameStatus, game.gameOverData]).toEqual([71, 1000, result])
+    expect([game.gameId, game.phase, game.result]).toEqual([71, 1000, result])
   })
 
   it('tries the next game again when it was refused, and goes without a result that never comes', async () => {
@@ -389,7 +389,7 @@ describe('going out', () => {
     forget()
     expect(voice.leave).toHaveBeenCalledTimes(1)
     expect(pages.closeRoomPage).toHaveBeenCalledTimes(1)
-    expect([game.gameId, game.gameName, game.gameStatus, game.isStart, game.bolSpectator, game.firstRequest]).toEqual([
+    expect([game.gameId, game.gameName, game.phase, game.isRunning, game.isWatching, game.firstRequest]).toEqual([
       0,
       '',
       0,

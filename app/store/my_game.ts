@@ -19,7 +19,7 @@ import { createPolls, soon } from '@/rooms/session/polls'
 import { sceneOf } from '@/rooms/session/scene'
 import { emptyRoom, type GameRecord, newLines, newRoomRecord, type ProcessLine, type RoomRecord } from '@/rooms/session/session'
 import { STARTING, WAITING } from '../../protocol/games/phases'
-import type { SeatEntry, SeatList, Zroom } from '../../protocol/records'
+import type { Seat, SeatEntry, Zroom } from '../../protocol/records'
 import type { ApiReply } from '../../protocol/replies'
 import type { Opening } from '../../protocol/roomKind'
 import { createRoom, kindsByRoute, quickMatch, type RoomRoute } from '../../protocol/rooms'
@@ -32,8 +32,7 @@ import { useGame } from './game'
 /** So many milliseconds pass between two polls while the service tells news by itself: then they only catch what got lost. */
 const CALM = 20_000
 
-/** What a room shows before its first status. They stay the same objects, so nothing is drawn anew. */
-const nobody: SeatList = { userNum: 0, user: [] }
+/** What a room shows before its first status. It stays the same object, so nothing is drawn anew. */
 const none: never[] = []
 
 const storedId = (key: string) => Number(storage.get(key)) || 0
@@ -60,23 +59,22 @@ export const useMyGame = defineStore('my_game', {
 
   getters: {
     // The newest status, by the names that the rooms know
-    userList: ({ status }): SeatList => status?.userList ?? nobody,
-    gameSelf: ({ status }): SeatEntry | undefined => status?.user,
+    seats: ({ status }): readonly Seat[] => status?.userList.user ?? none,
+    self: ({ status }): SeatEntry | undefined => status?.user,
     isHost: ({ status }) => status?.user.isHost === 1,
-    storyPlayer: ({ status }): SeatEntry | undefined => status?.storyPlayer,
-    bolSpectator: ({ status }) => status?.bolSpectator === 1,
-    spectatorNum: ({ status }) => status?.spectatorNum ?? 0,
+    leader: ({ status }): SeatEntry | undefined => status?.storyPlayer,
+    isWatching: ({ status }) => status?.bolSpectator === 1,
+    spectators: ({ status }) => status?.spectatorNum ?? 0,
     /** How many can play, and how many seats are meant to be taken. */
-    numberLimit: ({ status }) => status?.zroom.roleConfig.max ?? 10,
-    roomPlayerNum: ({ status }) => status?.zroom.num ?? 0,
-    lockIndex: ({ status }): string[] => status?.zroom.lockSeats ?? none,
-    gameBg: ({ status }) => status?.zroom.backGroundIndex ?? 1,
-    roomBgList: ({ status }): RoomBackground[] => status?.zroom.hostBackGroundList ?? none,
+    size: ({ status }) => status?.zroom.roleConfig.max ?? 10,
+    locked: ({ status }): string[] => status?.zroom.lockSeats ?? none,
+    background: ({ status }) => status?.zroom.backGroundIndex ?? 1,
+    backgrounds: ({ status }): RoomBackground[] => status?.zroom.hostBackGroundList ?? none,
     isPrivate: ({ status }) => status?.zroom.type === 1,
     /** The phase; 0 until the first status. */
-    gameStatus: ({ status }) => status?.game.status ?? 0,
-    currentRound: ({ status }) => status?.game.round ?? 0,
-    isStart({ status, played }): boolean {
+    phase: ({ status }) => status?.game.status ?? 0,
+    round: ({ status }) => status?.game.round ?? 0,
+    isRunning({ status, played }): boolean {
       const [after, over] = played?.running ?? [STARTING, Infinity]
       return Boolean(status && status.game.status > after && status.game.status < over)
     },
@@ -86,7 +84,7 @@ export const useMyGame = defineStore('my_game', {
     scene: ({ status, played, gameName }): Scene => sceneOf(played?.kind === gameName ? played : undefined, status),
     /** The player has the word alone. */
     isMyTurn(): boolean {
-      return this.scene.floor >= 0 && this.scene.floor === this.gameSelf?.userGame.seqId
+      return this.scene.floor >= 0 && this.scene.floor === this.self?.userGame.seqId
     },
   },
 
@@ -95,7 +93,7 @@ export const useMyGame = defineStore('my_game', {
       this.shareOverList.push(invitation)
     },
     pushProcessList(...lines: ProcessLine[]) {
-      this.processList.push(...lines)
+      this.record.push(...lines)
     },
 
     // What this phone keeps
@@ -274,8 +272,8 @@ export const useMyGame = defineStore('my_game', {
       this.version = status.version
       this.firstRequest = true
       if (this.isPlaying && !wasPlaying) {
-        this.gameOverData = undefined
-        this.processList = []
+        this.result = undefined
+        this.record = []
       }
       this.pushProcessList(...newLines(status.msgList.msg, this.lastGameMsgId))
       this.lastGameMsgId = Math.max(this.lastGameMsgId, status.lastMId)
@@ -287,8 +285,8 @@ export const useMyGame = defineStore('my_game', {
       const { gameId, roomId, gameName: before } = this
       this.gameName = gameName
       this.status = undefined
-      this.gameOverData = undefined
-      this.processList = []
+      this.result = undefined
+      this.record = []
       this.lastGameMsgId = 0
       this.lookAgain()
       // Whoever is elsewhere finds it when they come back.
@@ -315,7 +313,7 @@ export const useMyGame = defineStore('my_game', {
         tell: async () => {
           const result = await played.result(gameId)
           if (this.gameId !== gameId) return false
-          this.gameOverData = result
+          this.result = result
           for (const medal of result?.medalCompleteList ?? []) useGame().pushWaitMedalArr(medal)
           return true
         },
@@ -324,9 +322,9 @@ export const useMyGame = defineStore('my_game', {
     },
 
     async joinNewGame(gId: number) {
-      const { gameName, roomId, bolSpectator } = this
+      const { gameName, roomId, isWatching } = this
       if (!gameName) return
-      const reply = await followGame(gameName, gId, bolSpectator)
+      const reply = await followGame(gameName, gId, isWatching)
       if (this.roomId !== roomId) return
       if (isDone(reply)) return this.startGameStatusPolling(reply?.gId || gId)
       // The old game leads here again.
@@ -338,20 +336,20 @@ export const useMyGame = defineStore('my_game', {
 
     /** The page is left, or (without `navigate`) was closed. */
     async quitGame(navigate = true) {
-      const { gameId, roomId, isStart, bolSpectator } = this
+      const { gameId, roomId, isRunning, isWatching } = this
       if (!gameId) return
       // At a party a story goes on with another storyteller.
-      const passesOn = isStart && this.gameName && kindsByRoute[this.gameName].leader === 'anybody' && this.storyPlayer?.isSelf === 1
+      const passesOn = isRunning && this.gameName && kindsByRoute[this.gameName].leader === 'anybody' && this.leader?.isSelf === 1
       if (passesOn && navigate && !(await confirm({ text: '故事还没讲完，离开后由别人接着说。确定离开？' }))) return
-      const playing = isStart && !bolSpectator && !passesOn
+      const playing = isRunning && !isWatching && !passesOn
       // The dead may look around elsewhere: the room stays open, and its result waits for them.
-      if (playing && navigate) return this.gameSelf?.userGame.isDie ? hangRoom(this) : toast('游戏中不可以退出房间')
+      if (playing && navigate) return this.self?.userGame.isDie ? hangRoom(this) : toast('游戏中不可以退出房间')
       // Nobody hears or sees a room whose page has gone, whatever the service says. A running game keeps the seat.
       if (!navigate) this.clearGameStore(false)
       useDoor().progressGame = playing
       if (playing) return
       useDoor().appOpenZoomId = 0
-      const asked = API.game.submitAction({ actionType: bolSpectator ? 'spectateout' : 'leave', gId: gameId })
+      const asked = API.game.submitAction({ actionType: isWatching ? 'spectateout' : 'leave', gId: gameId })
       leaving = asked.catch(() => {})
       if (!navigate) await leaving
       else if ((await granted(asked, '游戏中不可以退出房间', OFFLINE)) && this.roomId === roomId) this.clearGameStore()

@@ -11,7 +11,7 @@ export function useFullScreen(play: (item: FullScreenItem) => Promise<void>) {
 
   async function next() {
     const [item] = store.waitFullSvgaGiftList
-    if (!item || store.isFullSvgaLock || room.gameStatus === STARTING) return
+    if (!item || store.isFullSvgaLock || room.phase === STARTING) return
     store.setIsFullSvgaLock(true)
     if (!isSurplus(store.waitFullSvgaGiftList)) await play(item)
     // Whoever left the room meanwhile has left its queue and its lock behind.
@@ -19,5 +19,5 @@ export function useFullScreen(play: (item: FullScreenItem) => Promise<void>) {
     store.setIsFullSvgaLock(false)
     store.shiftWaitFullSvgaGiftList()
   }
-  watch([() => store.waitFullSvgaGiftList[0], () => room.gameStatus, () => store.isFullSvgaLock], next, { immediate: true })
+  watch([() => store.waitFullSvgaGiftList[0], () => room.phase, () => store.isFullSvgaLock], next, { immediate: true })
 }

@@ -148,7 +148,7 @@ it("the result stays through the next waiting, with everybody's role, and goes w
   await hear(phase.night)
   expect(dvn.currentGameTime).toBe('night')
   await hear(phase.over)
-  useMyGame().gameOverData = result
+  useMyGame().result = result
   await hear(phase.waiting)
   expect([dvn.currentGameTime, dvn.lastRole(sampleSeat(4))?.userGame.selfRole]).toEqual(['day', 1])
   await hear(phase.casting)

@@ -18,7 +18,7 @@ export function useStory() {
     { immediate: true },
   )
   watch(
-    () => room.isStart,
+    () => room.isRunning,
     (runs) => runs || dvn.resetGame(),
   )
 }

@@ -30,10 +30,10 @@ export function useDaytime() {
   const follow = () => (daytime.value = store.scene.time)
   // Only players who were there by day see the night come, and the other way round.
   watch(
-    () => [store.gameStatus, store.scene.time] as const,
+    () => [store.phase, store.scene.time] as const,
     ([, time], [phase, before]) => {
       if (time === before) return
-      if (phase && store.isStart) return turning.start(follow, SWEEP)
+      if (phase && store.isRunning) return turning.start(follow, SWEEP)
       turning.stop()
       follow()
     },

@@ -33,10 +33,10 @@ export function useGameRoom<Status extends RoomStatus>(type: RoomGame<Status>): 
   onScopeDispose(keepAwake())
   onScopeDispose(onKeyboard(useMyPublic().setInputHeight))
   // A game counts from the start animation on, as for the service.
-  const plays = () => store.roomId === roomId && store.isPlaying && !store.bolSpectator
+  const plays = () => store.roomId === roomId && store.isPlaying && !store.isWatching
   useBackKey(
     () => onTop.value && plays(),
-    () => (store.isStart ? store.quitGame() : toast('游戏中不可以退出房间')),
+    () => (store.isRunning ? store.quitGame() : toast('游戏中不可以退出房间')),
   )
   // Whoever reads the guide comes back when the game wants something of them.
   watch(

@@ -13,10 +13,10 @@ export interface Place {
 export interface Moment {
   roomId: number
   gameId: number
-  gameStatus: number
+  phase: number
   scene: Scene
-  gameSelf?: SeatEntry
-  bolSpectator: boolean
+  self?: SeatEntry
+  isWatching: boolean
 }
 
 /** What goes with the player into a room and out again, such as the voice channel. */

@@ -11,13 +11,13 @@ interface OpenRoom {
   gameName: RoomRoute | ''
   gameId: number
   roomId: number
-  storyPlayer?: SeatEntry
-  bolSpectator: boolean
+  leader?: SeatEntry
+  isWatching: boolean
   clearGameStore(navigate: boolean): void
 }
 
-export function hangRoom({ gameId: gId, roomId: zId, storyPlayer }: OpenRoom) {
-  useGame().setHangingRoom({ gId, zId, logo: storyPlayer?.userBase.cdnPortraitUrl ?? '', title: storyPlayer?.userBase.nickName ?? '' })
+export function hangRoom({ gameId: gId, roomId: zId, leader }: OpenRoom) {
+  useGame().setHangingRoom({ gId, zId, logo: leader?.userBase.cdnPortraitUrl ?? '', title: leader?.userBase.nickName ?? '' })
   closeRoomPage()
 }
 
@@ -29,7 +29,7 @@ export async function leaveHangingRoom(room: OpenRoom, next?: number): Promise<b
   if (!hangingRoom || hangingRoom.zId === next) return true
   const { zId } = hangingRoom
   if (!(await confirm({ title: '离开之前的房间？', text: `你还在房间${zId}里。去别的房间之前，要先离开那里。`, ok: '离开' }))) return false
-  if (!(await granted(API.game.submitAction({ actionType: room.bolSpectator ? 'spectateout' : 'leave', gId: room.gameId })))) return false
+  if (!(await granted(API.game.submitAction({ actionType: room.isWatching ? 'spectateout' : 'leave', gId: room.gameId })))) return false
   room.clearGameStore(false)
   return true
 }

@@ -28,9 +28,9 @@ export const emptyRoom = () => ({
   /** It belongs to this game, not to the one before. */
   firstRequest: false,
   /** How the last game ended, until the next one begins. */
-  gameOverData: undefined as GameOver | undefined,
+  result: undefined as GameOver | undefined,
   /** The record, of which each status brings the newest lines. */
-  processList: [] as ProcessLine[],
+  record: [] as ProcessLine[],
   lastGameMsgId: 0,
 })
 

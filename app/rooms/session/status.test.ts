@@ -22,14 +22,14 @@ describe('reading a status', () => {
   it('keeps every part that is as before, so that it is not drawn again, and the whole when only time went by', () => {
     const room = useMyGame()
     room.applyStatus(table(1000, 0, 0, 1))
-    const { status, userList, lockIndex } = room
+    const { status, seats, locked } = room
     const later = table(1000, 0, 0, 1)
     room.applyStatus({ ...later, version: 2, game: { ...later.game, serverTime: 60 } })
     expect(room.status).toBe(status)
     expect(room.version).toBe(2)
     room.applyStatus(table(1000, 0, 1, 1))
-    expect(room.userList.user.map((entry, at) => entry === userList.user[at])).toEqual([true, false, true])
-    expect(room.lockIndex).toBe(lockIndex)
+    expect(room.seats.map((entry, at) => entry === seats[at])).toEqual([true, false, true])
+    expect(room.locked).toBe(locked)
   })
 
   it.each([
@@ -42,7 +42,7 @@ describe('reading a status', () => {
     const room = useMyGame()
     room.played = markRaw({ running: [3000, 15_000] } as unknown as RoomGame)
     room.applyStatus(table(phase))
-    expect(room.isStart).toBe(runs)
+    expect(room.isRunning).toBe(runs)
   })
 })
 

@@ -92,7 +92,7 @@ export function useGameChat(source: ChatSource) {
    * Each phase lets the player write to others.
    */
   watch(
-    () => [room.isStart && room.gameId, room.isStart && room.gameStatus, listening.value],
+    () => [room.isRunning && room.gameId, room.isRunning && room.phase, listening.value],
     ([runs]) => {
       if (runs) return void refresh()
       partners.value = []
@@ -114,7 +114,7 @@ export function useGameChat(source: ChatSource) {
   })
   /** The storyteller's phrases change with each round. */
   watch(
-    () => room.isStart && room.currentRound,
+    () => room.isRunning && room.round,
     (round) => round !== false && loadTips(),
     { immediate: true },
   )
