@@ -55,8 +55,8 @@ export const settings = {
   robots: number('ROBOTS', 6),
   /** Where no payment service is connected, players pay at a trial cashier, which takes no money and hands out gold diamonds. */
   cashier: env.CASHIER !== '0',
-  /** There is a group chat of players in WeChat, which newcomers are invited to. */
-  community: env.COMMUNITY === '1',
+  /** The link of a group chat of players, which newcomers are invited to. Without one there is no such group. */
+  community: env.COMMUNITY,
   /** What players make for the workshop is shown to others once somebody has accepted it, on a page that this key opens. Without it, at once. */
   reviewKey: env.REVIEW_KEY,
   /** Answers the developer menu of the rooms, which can end a phase or a game. `npm run dev` always does. */

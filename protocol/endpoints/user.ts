@@ -83,7 +83,8 @@ export const user = {
 
   // Invitations and notices
   getShareList: main<None, { inviteList: Invitee[]; totalBonus: number; beMasterNeedNums: number }>('GET sys/fetchinvatelist'),
-  getInviteCode: main<None, { invateCode: string; invateQRCode: string }>('GET sys/fetchinvatecode'),
+  /** The own code, for others to type or to find in a link. */
+  getInviteCode: main<None, { invateCode: string }>('GET sys/fetchinvatecode'),
   bindInviteCode: main<{ inviteCode: string }, { bonusList?: RewardPicture[]; bonusData?: PrizeNotice[] } & Partial<SignInCalendar>>(
     'GET /U/bindInviteCode',
   ),

@@ -20,7 +20,7 @@ export function offerFor(account: Account, today = dayOf()): LoginNotice | undef
   // The first day is for playing.
   if (days < 1) return undefined
   const offers: Record<number, LoginNotice | false | undefined> = {
-    1: settings.community && { notice_type: 7 },
+    1: settings.community ? { notice_type: 7 } : undefined,
     2: topUp,
     4: mayShare(account) && { notice_type: 3 },
     6: { notice_type: 6, notice_data: { link_url: honour } },

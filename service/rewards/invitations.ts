@@ -1,17 +1,21 @@
 import { createHash } from 'node:crypto'
 import { user } from '../../protocol/endpoints/user'
-import type { AccountId } from '../../protocol/records'
-import { type Account, accountOf, findAccount, onAccountChange } from '../accounts/account'
+import { inviting } from '../../protocol/invitations'
+import type { AccountId, Flag } from '../../protocol/records'
+import { type Account, accountOf, findAccount, onAccountChange, onFarewell } from '../accounts/account'
 import { Refusal, serve } from '../api'
 import { featsOf, onFeat } from '../feats/feats'
 import { db, onRollback, row, rows, run, together, upgrade } from '../database'
-import { WEEK } from '../time'
+import { book } from '../money/ledger'
+import { settings } from '../settings'
+import { DAY } from '../time'
 import { keepPack } from './keeping'
 import type { Rewards } from './rewards'
 
 /**
- * A newcomer names who brought them, by public number, and both get a pack: the newcomer at once, the friend when the newcomer
- * has played. Once for each phone: a digest of it stays when the account is deleted, as it does when another phone is bound.
+ * A newcomer names who brought them, by public number: their phone does so by itself when they came by a friend's link. The newcomer
+ * gets a pack at once, the friend diamonds when the newcomer has played a few games, and a little of what they pay in their first days.
+ * Once for each phone: a digest of it stays when the account is deleted, as it does when another phone is bound.
  */
 db.exec('create table if not exists invited (contact text primary key, byId text not null, at integer not null)')
 upgrade(
@@ -19,12 +23,13 @@ upgrade(
   'alter table invited add column uId text',
   'alter table invited add column thanked integer not null default 1',
   'create index invitedId on invited (uId)',
+  `alter table invited add column orders integer not null default 0;
+   create index invitedBy on invited (byId, at)`,
 )
 
 const forNewcomer: Rewards = { coins: 100, flower: 10 }
-const forFriend: Rewards = { coins: 100, kiss: 5 }
-/** So many newcomers bring their friend something. More may come, but nobody makes a living of it. */
-const MOST = 10
+/** Two points of wealth are a yuan. */
+const POINTS = 2
 
 const digest = ({ phone, mail, wechat, qq, apple, uId }: Account) =>
   createHash('sha256')
@@ -47,7 +52,7 @@ const used = new Set(
 )
 const hasNamed = (account: Account) => used.has(contactOf(account)) || used.has(account.uId)
 
-export const mayNameFriend = (account: Account, now = Date.now()) => now - account.createdAt < WEEK && !hasNamed(account)
+export const mayNameFriend = (account: Account, now = Date.now()) => now - account.createdAt < inviting.days * DAY && !hasNamed(account)
 
 function friendFor(account: Account, code: string) {
   const friend = findAccount('korvaneId', Number(code.trim()) || 0)
@@ -57,17 +62,62 @@ function friendFor(account: Account, code: string) {
   return friend
 }
 
-/** The newcomer has played: whoever brought them gets their pack. */
-function thankFriendOf({ uId, nickName }: Account) {
-  const found = row<{ byId: AccountId }>('update invited set thanked = 1 where uId = ? and thanked = 0 returning byId', uId)
+/** How many whom somebody brought have played enough. */
+const friendsOf = (uId: AccountId) =>
+  row<{ count: number }>('select count(*) as count from invited where byId = ? and thanked = 1', uId)!.count
+
+const hasPlayed = ({ uId, realNameVerified }: Account) =>
+  featsOf(uId, 'played') + featsOf(uId, 'told') >= inviting.games && (!settings.realName || Boolean(realNameVerified))
+
+/** The newcomer has played: whoever brought them is thanked. More friends than those may come, but nobody makes a living of it. */
+function thankFriendOf(account: Account) {
+  if (account.robot || !hasPlayed(account)) return
+  const found = row<{ byId: AccountId }>('update invited set thanked = 1 where uId = ? and thanked = 0 returning byId', account.uId)
   const friend = found && accountOf(found.byId)
-  if (!friend || row<{ count: number }>('select count(*) as count from invited where byId = ? and thanked = 1', friend.uId)!.count > MOST)
-    return
-  keepPack(friend, 'RegBonusNotice', `邀请${nickName}`, forFriend, 'invitation')
+  if (friend && friendsOf(friend.uId) <= inviting.friends)
+    keepPack(friend, 'RegBonusNotice', `邀请${account.nickName}`, { coins: inviting.coins }, 'invitation')
 }
 
 onFeat('played', thankFriendOf)
 onFeat('told', thankFriendOf)
+onAccountChange((account, { realNameVerified }) => realNameVerified === undefined || thankFriendOf(account))
+
+onFeat('recharged', ({ uId, createdAt }) => {
+  if (Date.now() - createdAt > inviting.days * DAY) return
+  const found = row<{ byId: AccountId; orders: number }>('update invited set orders = orders + 1 where uId = ? returning byId, orders', uId)
+  const friend = found && accountOf(found.byId)
+  if (friend && (found.orders <= inviting.yuan || friendsOf(friend.uId) >= inviting.friends))
+    book(friend, 'invitation', { earnings: POINTS })
+})
+
+/** The digests stay, but nobody's id. */
+onFarewell(({ uId }) => {
+  run('update invited set uId = null where uId = ?', uId)
+  run("update invited set byId = '' where byId = ?", uId)
+})
+
+/** So many can be read; more have hardly ever been brought. */
+const LONGEST = 100
+
+serve(user.getShareList, (_given, { account: { uId } }) => {
+  const brought = rows<{ uId: AccountId; thanked: Flag }>(
+    'select uId, thanked from invited where byId = ? and uId is not null order by at desc limit ?',
+    uId,
+    LONGEST,
+  )
+  const earned = row<{ coins: number }>("select ifnull(sum(coins), 0) as coins from ledger where uId = ? and reason = 'invitation'", uId)!
+  return {
+    inviteList: brought.map((friend) => {
+      const { portrait, nickName, registered } = accountOf(friend.uId)!
+      return { portraitUrl: portrait, nickName, isRegister: registered, isPlayGame: friend.thanked }
+    }),
+    totalBonus: earned.coins,
+    beMasterNeedNums: Math.max(0, inviting.friends - friendsOf(uId)),
+  }
+})
+
+/** The own code is the public number. */
+serve(user.getInviteCode, (_given, { account }) => ({ invateCode: String(account.korvaneId) }))
 
 serve(user.bindInviteCode, ({ inviteCode = '' }, { account }) => {
   if (hasNamed(account)) throw new Refusal('你已经填写过邀请码')
@@ -80,9 +130,9 @@ serve(user.bindInviteCode, ({ inviteCode = '' }, { account }) => {
       used.add(name)
       onRollback(() => used.delete(name))
     }
-    if (featsOf(account.uId, 'played')) thankFriendOf(account)
+    thankFriendOf(account)
     return {
-      bonusData: [keepPack(account, 'RegBonusNotice', '新人见面礼', forNewcomer, 'invitation')],
+      bonusData: [keepPack(account, 'RegBonusNotice', '新人见面礼', forNewcomer, 'welcome')],
     }
   })
 })

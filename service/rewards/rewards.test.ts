@@ -3,7 +3,7 @@ import { activity } from '../../protocol/endpoints/activity'
 import { game } from '../../protocol/endpoints/game'
 import { myCommon } from '../../protocol/endpoints/myCommon'
 import { user } from '../../protocol/endpoints/user'
-import { type Account, changeAccount, createAccount } from '../accounts/account'
+import { type Account, changeAccount, createAccount, forgetAccount } from '../accounts/account'
 import { medalsOf } from '../accounts/medals'
 import { createPlayer } from '../accounts/newPlayer'
 import { row, rows, run, together } from '../database'
@@ -16,7 +16,7 @@ import { finishGame } from '../rooms/results'
 import { enter, openRoom } from '../rooms/room'
 import { Visitor } from '../../tests/unit/visitor'
 import { opening, pointsFor, settle, weekOf } from '../notices/contest'
-import { dayOf, isFullMoon } from '../time'
+import { DAY, dayOf, isFullMoon } from '../time'
 import { packFor } from './firstTopUp'
 import { offerFor } from '../notices/greetings'
 import { give } from './rewards'
@@ -167,7 +167,7 @@ it('takes one code from each newcomer', async () => {
 })
 
 it('thanks a friend for newcomers who play, and for ten at most', async () => {
-  const { account: friend } = player()
+  const { account: friend, phone } = player()
   const room = openRoom({ kind: '2_1', size: 5 })!
   const play = (account: Account, experience: number) => {
     room.round.people = []
@@ -185,12 +185,43 @@ it('thanks a friend for newcomers who play, and for ten at most', async () => {
   play(first.account, 0)
   expect(thanks()).toBe(0)
   for (let games = 0; games < 2; games++) play(first.account, 20)
+  expect(thanks()).toBe(0)
+  for (let games = 0; games < 2; games++) play(first.account, 20)
   expect(thanks()).toBe(1)
   // Another phone is no other newcomer.
   changeAccount(first.account, { phone: '+8613800000099' })
   expect((await first.phone.call(user.bindInviteCode, { inviteCode: String(friend.korvaneId) })).says).toContain('已经填写过')
-  for (let number = 11; number < 24; number++) play((await bring(number)).account, 20)
+  const list = async () => await phone.call(user.getShareList, {})
+  const unfinished = await bring(11)
+  changeAccount(unfinished.account, { registered: 0 })
+  expect(await list()).toMatchObject({
+    beMasterNeedNums: 9,
+    totalBonus: 0,
+    inviteList: [
+      { isRegister: 0, isPlayGame: 0 },
+      { isRegister: 1, isPlayGame: 1 },
+    ],
+  })
+
+  // Six orders bring five yuan, and one that comes after the first week nothing.
+  const order = ({ account }: typeof first) => addFeat(account, 'recharged', { yuan: 6 })
+  for (let orders = 0; orders < 6; orders++) order(first)
+  changeAccount(unfinished.account, { createdAt: Date.now() - 8 * DAY })
+  order(unfinished)
+  expect(friend.earnings).toBe(10)
+
+  for (let number = 12; number < 24; number++) {
+    const { account } = await bring(number)
+    for (let games = 0; games < 3; games++) play(account, 20)
+  }
   expect(thanks()).toBe(10)
+  expect((await list()).beMasterNeedNums).toBe(0)
+  // A master has no limit.
+  order(first)
+  expect(friend.earnings).toBe(12)
+
+  forgetAccount(first.account)
+  expect([(await list()).inviteList!.length, rows('select 1 from invited where uId = ?', first.account.uId)]).toEqual([13, []])
 })
 
 it('celebrates a first game with a medal and a pack, and leaves broken-off games and robots alone', () => {
