@@ -61,7 +61,6 @@ const titled: Record<string, string> = {
   'affair/replayMessage/replayMessage': '复盘信息',
   'affair/drovinreplayMessage/drovinreplayMessage': '复盘信息',
   'affair/combatAndCharm/combatAndCharm': '',
-  'affair/sharePage/sharePage': '分享有礼',
 }
 
 /** Pages that draw their own bar, or fill the screen: the title is for the browser, and for readers who don't see the page. */
@@ -97,6 +96,7 @@ const bare: Record<string, string> = {
   'affair/rechargeFail/rechargeFail': '充值失败',
   'affair/rechargeWait/rechargeWait': '温馨提醒',
   'affair/ranking/ranking': '排行榜',
+  'affair/sharePage/sharePage': '分享有礼',
   'affair/threeClass/threeClass': '等级',
   'family/editor/editor': '创建家族',
   'family/ranking/ranking': '家族排行',

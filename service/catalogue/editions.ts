@@ -1,7 +1,7 @@
 import type { Edition } from '../../protocol/endpoints/myCommon'
+import { wakingOrder } from '../../protocol/games/nights'
 import { numbersIn } from '../api'
 import * as role from '../games/town/roles'
-import { wakingOrder } from '../games/town/rulebook'
 import { isEvil, type RolePage, roleOf } from './roles'
 
 /** The editions that come with the game. Each is a set of roles with a character of its own. */

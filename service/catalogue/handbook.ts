@@ -1,6 +1,6 @@
 import { myCommon } from '../../protocol/endpoints/myCommon'
+import { steps } from '../../protocol/games/drovaskGuide'
 import { serve } from '../api'
-import { steps } from './guide'
 
 /** How to play well, and what the words of the game mean. */
 

@@ -1,6 +1,6 @@
 import type { Edition, Role, RoleDetail } from '../../protocol/endpoints/myCommon'
+import { wakingOrder } from '../../protocol/games/nights'
 import { numbersIn } from '../api'
-import { wakingOrder } from '../games/town/rulebook'
 import { official, rolesOf } from './editions'
 import { type RolePage, roles } from './roles'
 import { editionsWith } from './shelf'

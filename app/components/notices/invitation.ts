@@ -1,4 +1,5 @@
 import * as API from '@/api'
+import { quietly } from '@/api/granted'
 import { toast } from '@/components/kit/toast'
 import { config } from '@/config'
 import { clipboard } from '@/platform/clipboard'
@@ -22,6 +23,12 @@ export function keepInvitation(opened: string) {
   if (code) storage.set(KEY, code)
 }
 export const keptInvitation = () => storage.get<string>(KEY) ?? ''
+
+/** From the first sign-in on, a newcomer belongs to whoever sent the link. A code that could not be sent still stands where it is asked for. */
+export async function claimInvitation() {
+  const inviteCode = keptInvitation()
+  if (inviteCode && (await quietly(API.user.bindInviteCode({ inviteCode })))) storage.remove(KEY)
+}
 
 /** Passes something on by the best way that this phone has. Answers whether it is on its way. */
 export async function passOn(shared: Shared): Promise<boolean> {

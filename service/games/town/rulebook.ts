@@ -1,3 +1,4 @@
+import { wakesAt, type Waking, wakingOrder, wakings } from '../../../protocol/games/nights'
 import { DEMON, MINION, OUTSIDER, type RolePage, roleOf, TOWNSFOLK } from '../../catalogue/roles'
 import { remembered } from '../../remembered'
 import { dice, shuffled } from '../chance'
@@ -14,8 +15,7 @@ import { groupOn, holder, isAlive, isNight, isSober, living, seatsOf, type Town,
 
 interface Ability {
   role: number
-  /** Wakes in the first night, in all later ones, in every one, or in the one in which it dies. Some act by day. */
-  wakes: 'first' | 'later' | 'every' | 'dying' | 'never'
+  wakes: Waking
   /** How many seats it chooses, whom among, how a storyteller asks for them, and the sound of it. */
   picks?: number
   among?(town: Town, seat: number): number[]
@@ -29,66 +29,57 @@ interface Ability {
 
 const others = (town: Town, seat: number) => living(town).filter((other) => other !== seat)
 
-/** In the order of waking: poison comes first, and who learns something comes after who changes something. */
-export const rulebook: Ability[] = [
-  {
-    role: role.POISONER,
-    wakes: 'every',
+/** What each of the roles that wake is asked, does and learns. */
+const turns: Readonly<Record<number, Omit<Ability, 'role' | 'wakes'>>> = {
+  [role.POISONER]: {
     ask: '投毒者，今晚要给谁下毒？',
     sound: 'toudu',
     picks: 1,
     among: living,
     does: (town, _seat, picked) => withPlayer(town, picked, { poisoned: town.round }),
   },
-  {
-    role: role.MONK,
-    wakes: 'later',
+  [role.MONK]: {
     ask: '僧侣，今晚要守护谁？',
     sound: 'senglv',
     picks: 1,
     among: others,
     does: (town, _seat, picked) => withPlayer(town, picked, { guarded: town.round }),
   },
-  { role: role.IMP, wakes: 'later', ask: '小恶魔，今晚要杀死谁？', sound: 'xiaoemosharen', picks: 1, among: living, does: attack },
-  {
-    role: role.GLUTTON,
-    wakes: 'later',
+  [role.IMP]: { ask: '小恶魔，今晚要杀死谁？', sound: 'xiaoemosharen', picks: 1, among: living, does: attack },
+  [role.GLUTTON]: {
     ask: '饕餮，今晚想吃谁？请选两名玩家：吃到外来者，才轮到第二名',
     picks: 2,
     among: living,
     does: devour,
   },
-  {
-    role: role.BRAWLER,
-    wakes: 'later',
+  [role.BRAWLER]: {
     ask: '穷奇，今晚要杀死谁？',
     picks: 1,
     among: living,
     does: (town, seat, picked) => (hasRaisedHand(town, picked) ? attack(town, seat, picked) : town),
   },
-  { role: role.SCARLET, wakes: 'later' },
-  { role: role.CORPSE_DRIVER, wakes: 'later', ask: '赶尸人，今晚要叫醒哪名死去的玩家？' },
-  { role: role.RAVENKEEPER, wakes: 'dying', ask: '守鸦人，你死了。请选择一名玩家查验', sound: 'shouyaren', picks: 1, learns: roleOfPick },
-  { role: role.UNDERTAKER, wakes: 'later', learns: roleOfExecuted },
-  { role: role.WASHERWOMAN, wakes: 'first', learns: oneOfTwo(TOWNSFOLK) },
-  { role: role.LIBRARIAN, wakes: 'first', learns: oneOfTwo(OUTSIDER, { kind: 'noOutsiders' }) },
-  { role: role.INVESTIGATOR, wakes: 'first', learns: oneOfTwo(MINION) },
-  { role: role.CHEF, wakes: 'first', learns: pairs },
-  { role: role.EMPATH, wakes: 'every', learns: neighbours },
-  { role: role.SEER, wakes: 'every', ask: '占卜师，请选择两名玩家', sound: 'angur', picks: 2, learns: demonAmong },
-  {
-    role: role.BUTLER,
-    wakes: 'every',
+  [role.SCARLET]: {},
+  [role.CORPSE_DRIVER]: { ask: '赶尸人，今晚要叫醒哪名死去的玩家？' },
+  [role.RAVENKEEPER]: { ask: '守鸦人，你死了。请选择一名玩家查验', sound: 'shouyaren', picks: 1, learns: roleOfPick },
+  [role.UNDERTAKER]: { learns: roleOfExecuted },
+  [role.WASHERWOMAN]: { learns: oneOfTwo(TOWNSFOLK) },
+  [role.LIBRARIAN]: { learns: oneOfTwo(OUTSIDER, { kind: 'noOutsiders' }) },
+  [role.INVESTIGATOR]: { learns: oneOfTwo(MINION) },
+  [role.CHEF]: { learns: pairs },
+  [role.EMPATH]: { learns: neighbours },
+  [role.SEER]: { ask: '占卜师，请选择两名玩家', sound: 'angur', picks: 2, learns: demonAmong },
+  [role.BUTLER]: {
     ask: '管家，请选择你的主人',
     sound: 'guanjia',
     picks: 1,
     among: others,
     does: (town, seat, picked) => withPlayer(town, seat, { master: picked }),
   },
-  { role: role.SPY, wakes: 'every', sound: 'jiandie', learns: everybody },
-  { role: role.HUNTER, wakes: 'never', ask: '猎手，你要向谁放箭？', sound: 'lieshou', picks: 1, among: others },
-  { role: role.DREAM_TELLER, wakes: 'every', ask: '说梦人，请选择一名玩家', picks: 1 },
-]
+  [role.SPY]: { sound: 'jiandie', learns: everybody },
+  [role.HUNTER]: { ask: '猎手，你要向谁放箭？', sound: 'lieshou', picks: 1, among: others },
+  [role.DREAM_TELLER]: { ask: '说梦人，请选择一名玩家', picks: 1 },
+}
+export const rulebook: Ability[] = wakings.map(([role, wakes]) => ({ role, wakes, ...turns[role] }))
 
 const byRole = new Map(rulebook.map((ability) => [ability.role, ability]))
 
@@ -121,17 +112,13 @@ export function keepsLearning(id: number) {
 
 type Night = 'first' | 'later'
 const nightOf = ({ round }: Town): Night => (round === 1 ? 'first' : 'later')
-const wakesAt = (night: Night, { wakes }: Partial<Ability> = {}) =>
-  wakes === night || wakes === 'every' || (wakes === 'dying' && night === 'later')
-const wakesIn = (night: Night) => rulebook.filter((ability) => wakesAt(night, ability)).map((ability) => ability.role)
-/** The roles that wake in the first night and in all later ones. */
-export const wakingOrder = { first: wakesIn('first'), later: wakesIn('later') }
+const isUpAt = (night: Night, ability: Ability | undefined) => Boolean(ability && wakesAt(night, ability.wakes))
 
 /** The order of the book, or the one that the author of the edition has set. Whom the author forgot wakes in the end. */
 export function orderTonight(town: Town): number[] {
   const night = nightOf(town)
   if (!town.script) return wakingOrder[night]
-  return [...new Set([...town.script[night], ...wakingOrder[night], ...town.script.own])].filter((id) => wakesAt(night, abilityOf(id)))
+  return [...new Set([...town.script[night], ...wakingOrder[night], ...town.script.own])].filter((id) => isUpAt(night, abilityOf(id)))
 }
 
 /** How the storyteller asks for a choice tonight. Whoever wrote a role may have written that, too. */

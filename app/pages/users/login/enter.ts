@@ -1,4 +1,5 @@
 import { toast } from '@/components/kit/toast'
+import { claimInvitation } from '@/components/notices/invitation'
 import { relaunch } from '@/navigation'
 import { waysToSignIn } from '@/platform/signIn'
 import { HOME } from '@/routes'
@@ -26,5 +27,6 @@ export async function enter(reply: Partial<SignInReply>, way: Way) {
   if (!uId) return toast('登录失败，请重试')
   delete handOver.registration
   startSession({ uId, needReg })
+  if (needReg === 1) void claimInvitation()
   await relaunch(pageAfter(reply, way))
 }
