@@ -7,5 +7,5 @@ export function validity(until: number, now = Date.now()): string {
   if (!until) return '永久'
   const left = until - now
   if (left <= 0) return OVER
-  return left >= DAY ? `剩${Math.floor(left / DAY)}天` : `剩${Math.max(1, Math.floor(left / HOUR))}小时`
+  return left > DAY ? `剩${Math.ceil(left / DAY)}天` : `剩${Math.ceil(left / HOUR)}小时`
 }

@@ -58,7 +58,8 @@ it('uses up first what runs out first, and never more than there is', () => {
 
 it.each([
   [0, '永久'],
-  [now + 3 * DAY + HOUR, '剩3天'],
+  [now + 3 * DAY - HOUR, '剩3天'],
+  [now + DAY, '剩24小时'],
   [now + 5 * HOUR, '剩5小时'],
   [now + 1, '剩1小时'],
   [now, '已过期'],
