@@ -344,7 +344,7 @@ export interface ChatMessage {
   created_at: string
   /** 0 when it was not delivered. */
   send_status: Flag
-  /** Host and path of a picture, without the scheme. */
+  /** The path of a picture. Phones put their own host in front of it. */
   image?: string
   zroom_id?: number
   game_type?: number

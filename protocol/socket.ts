@@ -1,13 +1,13 @@
 import type { GameLine, GamePartner } from './endpoints/chat'
 import type { Feed } from './status'
-import type { ChatMessage, Flag, LevelUpNotice, MedalNotice, PrizeNotice, RedDotItem, Sex, SignInCalendar } from './records'
+import type { ChatMessage, Conversation, Flag, LevelUpNotice, MedalNotice, PrizeNotice, RedDotItem, Sex, SignInCalendar } from './records'
 import type { RewardEntry } from './rewards'
 
 /** Every notice that the service pushes to a signed-in player, with what it carries. */
 export interface SocketEvents {
   heartbeat: 'pong'
-  /** New messages of a private conversation. */
-  event_talk: { sender_id: number; receiver_id: number; data: ChatMessage[] }
+  /** New messages of a private conversation, and how it stands in the list now. */
+  event_talk: { sender_id: number; receiver_id: number; data: ChatMessage[]; talk?: Conversation }
   /** New lines in the private chat of a game, and with which partner. */
   event_game_talk: Pick<GamePartner, 'receiver_id' | 'talk_type'> & { gId: number; data: GameLine[] }
   BonusNotice: PrizeNotice[]

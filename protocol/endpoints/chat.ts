@@ -10,10 +10,12 @@ export type Talk = { receiver_id: number; talk_type: number }
 /** In a game, 1 is between two and 2 the evil side's channel. */
 export type GameTalk = Talk & { gId: number }
 export type GiftTalk = Talk & { gift_id: number; gift_count: number }
+/** Made by the phone for each sending: the same one again is the same message. */
+type Sending = { requestId?: string }
 
 const betweenTwo = { fixed: { talk_type: 1 }, unsigned: true } as const
 
-/** Private talks, in and outside a game. New messages arrive by the socket. */
+/** Private talks, in and outside a game. New messages arrive by the socket; whoever sends one gets it back with the reply. */
 export const chat = {
   serveGetTalkList: im<None, Conversation[]>('GET api/v1/talk/list', { unsigned: true }),
   /** A page of messages older than `record_id`; 0 reads the newest. */
@@ -21,11 +23,11 @@ export const chat = {
     fixed: { limit: 15 },
     unsigned: true,
   }),
-  getSendUserChat: im<Talk & { text: string }>('POST api/v1/talk/message/text', { unsigned: true }),
-  sendImg: im<Talk & { image: string }>('POST api/v1/talk/message/images', { unsigned: true }),
-  sendGift: im<GiftTalk>('POST api/v1/talk/message/gift', { unsigned: true }),
+  getSendUserChat: im<Talk & { text: string } & Sending, ChatMessage>('POST api/v1/talk/message/text', { unsigned: true }),
+  sendImg: im<Talk & { image: string } & Sending, ChatMessage>('POST api/v1/talk/message/images', { unsigned: true }),
+  sendGift: im<GiftTalk, ChatMessage>('POST api/v1/talk/message/gift', { unsigned: true }),
   /** Asks a friend into the game. */
-  sendInvitation: im<{ receiver_id: number; game_id: number }>('POST api/v1/talk/message/invite', betweenTwo),
+  sendInvitation: im<{ receiver_id: number; game_id: number } & Sending, ChatMessage>('POST api/v1/talk/message/invite', betweenTwo),
   createChat: im<{ receiver_id: number }, Conversation>('POST api/v1/talk/create', betweenTwo),
   clearUnread: im<{ receiver_id: number }>('POST api/v1/talk/unread/clear', betweenTwo),
   clearHistory: im<{ receiver_id: number }>('POST api/v1/talk/message/deleteAll', betweenTwo),

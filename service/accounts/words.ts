@@ -35,8 +35,8 @@ export function cleanLines(text: string, most: number, tooLong: string): string 
 }
 
 /** One line of chat, wherever it is said. */
-export function lineOf(text: string): string {
-  const line = cleanText(text, 100, '最多100个字')
+export function lineOf(text: string, longest = 100): string {
+  const line = cleanText(text, longest, `最多${longest}个字`)
   if (!line) throw new Refusal('说点什么吧')
   return line
 }

@@ -1,3 +1,4 @@
+import type { Account } from '../accounts/account'
 import { addColumns, db, row, rows, upgrade } from '../database'
 
 /**
@@ -12,7 +13,6 @@ export interface Message {
   receiver: number
   /** In milliseconds. */
   at: number
-  /** As phones know the kinds; a whisper is a text. */
   kind: number
   text: string
   /** What a card shows beside it, as JSON. */
@@ -36,7 +36,11 @@ db.exec(`create table if not exists messages (
 db.exec('create index if not exists messagesOf on messages (thread, id)')
 db.exec('create unique index if not exists messagesOnce on messages (thread, sender, request) where request is not null')
 
-export const TEXT = 1
+/** The kinds, by the numbers that phones know them by. */
+export const [TEXT, GIFT, ROOM, PICTURE, FAMILY] = [1, 11, 12, 13, 20] as const
+
+export const threadOf = ({ korvaneId: one }: Account, { korvaneId: other }: Account) =>
+  `talk ${Math.min(one, other)} ${Math.max(one, other)}`
 export const threadOfGame = (gId: number) => `game ${gId}`
 
 /** Whispers had a table of their own. Those of a running game are still to be read. */

@@ -1,8 +1,10 @@
 import { game } from '../../protocol/endpoints/game'
 import { lineTypes } from '../../protocol/lines'
 import { type Account, changeAccount } from '../accounts/account'
+import { reaches } from '../accounts/blocks'
 import { userRecord } from '../accounts/profile'
 import { Refusal, serve } from '../api'
+import { giftCard, send } from '../chat/sending'
 import { addFeat } from '../feats/feats'
 import { bagOf, takeFromBag } from '../goods/bag'
 import { validity } from '../goods/validity'
@@ -78,11 +80,17 @@ serve(game.sendGift, ({ giftArr = '', requestId, agreedGold }, { account }) => {
   const givings = readOrders(account, giftArr)
   const ordered = givings.map(({ to, room, gift, count, fromBag }) => [to.korvaneId, room?.zId, gift.gift_id, count, fromBag])
   const items = givings.map((giving) => ({ price: priceOfGiving(giving), about: aboutGift(giving, giving.to) }))
-  return sell(account, { requestId, agreedGold, reason: 'gift', what: ['gift', ordered], items }, () => {
+  /** Outside a room, a gift comes as a message. */
+  const letters = givings.filter(({ room, to }) => !room && to !== account)
+  const check = () => {
+    if (!letters.every(({ to }) => reaches(account, to))) throw new Refusal('TA现在收不到礼物')
+  }
+  return sell(account, { requestId, agreedGold, reason: 'gift', what: ['gift', ordered], items, check }, () => {
     for (const giving of givings) give(account, giving)
     // What the room has seen can't be taken back.
     for (const giving of givings) show(account, giving)
     for (const giving of givings) remember(account, giving)
-    return { coinNum: account.coins, goldCoinNum: account.goldCoins }
+    const messages = letters.map(({ to, gift, count }) => send(account, to, giftCard(gift.gift_id, count)))
+    return { coinNum: account.coins, goldCoinNum: account.goldCoins, ...(messages.length && { messages }) }
   })
 })

@@ -1,7 +1,6 @@
-/** What the home page asks for beside rooms: banners, red dots, the first question, and the list of talks. */
+/** What the home page asks for beside rooms: banners, red dots, and the first question. */
 import './banners'
 import './community'
 import './dots'
-import './talks'
 import './tutorial'
 import './works'

@@ -1,0 +1,4 @@
+/** What people write to each other outside games. */
+import './invitations'
+import './sending'
+import './talks'
