@@ -20,7 +20,7 @@ const connection = createLastingSocket<SocketEnvelope>({
     return uId && `${config.ws}?${new URLSearchParams({ uId, appSource: String(config.appSource) })}`
   },
   heartbeat: () => JSON.stringify(heartbeat()),
-  onOpen: () => void notices(({ refreshTalks }) => refreshTalks()),
+  onOpen: () => void import('./components/chat/talks').then(({ refreshTalks }) => refreshTalks()).catch(() => {}),
   onStanding(stands) {
     listening.value = stands
     if (stands) heard()

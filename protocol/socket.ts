@@ -7,7 +7,7 @@ import type { RewardEntry } from './rewards'
 export interface SocketEvents {
   heartbeat: 'pong'
   /** New messages of a private conversation, and how it stands in the list now. */
-  event_talk: { sender_id: number; receiver_id: number; data: ChatMessage[]; talk?: Conversation }
+  event_talk: { sender_id: number; receiver_id: number; data: ChatMessage[]; talk: Conversation }
   /** New lines in the private chat of a game, and with which partner. */
   event_game_talk: Pick<GamePartner, 'receiver_id' | 'talk_type'> & { gId: number; data: GameLine[] }
   BonusNotice: PrizeNotice[]

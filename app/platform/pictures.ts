@@ -18,6 +18,8 @@ export interface Pictures {
   /** The picture as a text that the phone can show and remember, and back. */
   write(picture: Blob): Promise<string>
   read(text: string): Promise<Blob>
+  /** Puts a picture among those of the phone. Answers whether it could. */
+  save(picture: File): boolean
 }
 
 /** Formats that every phone can show. Telling so also makes iPhones hand over a JPEG in place of their own format. */
@@ -49,4 +51,12 @@ export const pictures: Pictures = {
       reader.readAsDataURL(picture)
     }),
   read: (text) => fetch(text).then((reply) => reply.blob()),
+
+  save(picture) {
+    const href = URL.createObjectURL(picture)
+    Object.assign(document.createElement('a'), { href, download: picture.name }).click()
+    // The browser has begun to copy it by then.
+    setTimeout(() => URL.revokeObjectURL(href), 10_000)
+    return true
+  },
 }

@@ -10,15 +10,22 @@ export interface Share {
   available: boolean
   /** Answers whether it was handed over: whoever changes their mind has not failed. */
   send(shared: Shared): Promise<boolean>
+  /** Whether other apps take this file. */
+  takes(file: File): boolean
+  sendPicture(picture: File): Promise<boolean>
 }
+
+const passed = (sharing: Promise<void>) =>
+  sharing.then(
+    () => true,
+    () => false,
+  )
 
 export const share: Share = {
   available: 'share' in navigator,
-  send: (shared) =>
-    navigator.share(shared).then(
-      () => true,
-      () => false,
-    ),
+  send: (shared) => passed(navigator.share(shared)),
+  takes: (file) => navigator.canShare?.({ files: [file] }) ?? false,
+  sendPicture: (picture) => passed(navigator.share({ files: [picture] })),
 }
 
 /** A messenger that the app can open by name, if it is installed. */

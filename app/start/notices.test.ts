@@ -21,12 +21,9 @@ vi.mock('@/navigation', () => ({}))
 const show = vi.hoisted(() => vi.fn())
 vi.mock('@/platform/notifications', () => ({ notifications: { show } }))
 
-const API = await import('@/api')
 const { useActivity } = await import('@/store/activity')
-const { useDialogue } = await import('@/store/dialogue')
 const { useGame } = await import('@/store/game')
 const { useModalManager } = await import('@/store/modal_manager')
-const { useMyCommon } = await import('@/store/myCommon')
 const { useNotification } = await import('@/store/notification')
 const { useUser } = await import('@/store/user')
 const { receive } = await import('./notices')
@@ -66,24 +63,11 @@ it('shows nothing for a refused notice, an empty one, or a stranger', async () =
   expect(useNotification().items).toEqual([])
 })
 
-it('adds each new message to its own talk, once, and counts what is unread', async () => {
-  vi.spyOn(API.chat, 'serveGetTalkList').mockResolvedValue({
-    code: 200,
-    message: '',
-    data: [{ unread_num: 2 }, { unread_num: 1 }] as never,
-  })
-  await hear('event_talk', { sender_id: 10_002, receiver_id: 10_001, data: [{ id: 7 }, { id: 7 }] })
-  await hear('event_talk', { sender_id: 10_003, receiver_id: 10_001, data: [{ id: 9 }] })
-  await hear('event_talk', { sender_id: 10_001, receiver_id: 10_002, data: [{ id: 7 }, { id: 10 }] })
-  await hear('event_talk', { sender_id: 10_002, receiver_id: 10_003, data: [{ id: 8 }] })
-  expect(useDialogue().chatList).toEqual({ 10002: [{ id: 7 }, { id: 10 }], 10003: [{ id: 9 }] })
-  await vi.waitFor(() => expect(useMyCommon().badge).toBe(3))
-})
-
 const talk = (user_id: number) => ({
   sender_id: 10_002,
   receiver_id: 10_001,
   data: [{ id: user_id, user_id, nickname: '小鹿', msg_type: 1, content: '来吗？' }],
+  talk: { receiver_id: 10_002, unread_num: 1 },
 })
 it('has the phone speak for an app that is out of sight, but not of what the player wrote', async () => {
   await hear('event_talk', talk(10_002))

@@ -1,6 +1,4 @@
-import { nextTick } from 'vue'
-import * as API from '@/api'
-import { dataOf } from '@/api/granted'
+import { hearTalk } from '@/components/chat/talks'
 import { toast } from '@/components/kit/toast'
 import { storage } from '@/platform/storage'
 import { socket } from '@/socket'
@@ -8,8 +6,6 @@ import { useActivity } from '@/store/activity'
 import { useDialogue } from '@/store/dialogue'
 import { useGame } from '@/store/game'
 import { useModalManager } from '@/store/modal_manager'
-import { useMyCommon } from '@/store/myCommon'
-import { useMyPublic } from '@/store/my_public'
 import { useNotification } from '@/store/notification'
 import { useUser } from '@/store/user'
 import { pause } from '@/utils/time'
@@ -26,24 +22,11 @@ function greet(notices: LoginNotice[]) {
   else if (first && greetings[first.notice_type]) useModalManager().greet(greetings[first.notice_type], notices)
 }
 
-async function addToTalk({ sender_id, receiver_id, data }: SocketEvents['event_talk']) {
-  const me = Number(useMyPublic().userInfo.userBase.korvaneId)
-  const [from, to] = [Number(sender_id), Number(receiver_id)]
-  if (from !== me && to !== me) return
-  void refreshTalks()
-  const dialogue = useDialogue()
-  dialogue.mergeChatList(from === me ? to : from, data)
-  // An open talk scrolls down each time this turns true.
-  dialogue.setScrollNow(false)
-  await nextTick()
-  dialogue.setScrollNow(true)
-}
-
 const percent = (done: number, all: number) => (done < all ? Math.round((done / all) * 100) % 100 : 0)
 
 /** What each notice of the service changes in the app. */
 const effects: { [Event in SocketEvent]?: (content: SocketEvents[Event]) => unknown } = {
-  event_talk: addToTalk,
+  event_talk: hearTalk,
   event_game_talk: async (heard) => (await import('@/rooms/parts/chat/heard')).hear(heard),
   BonusNotice: (prizes) => prizes.forEach((prize) => useUser().pushWinningPrizesList({ ...prize, rType: 'win' })),
   RegBonusNotice: (prizes) => prizes.forEach((prize) => useUser().pushWinningPrizesList({ ...prize, rType: 'reg' })),
@@ -72,14 +55,6 @@ export async function receive({ event, code, content, young_limit }: SocketEnvel
   if (code !== replyCode.ok || content === 'ping') return
   await (effects[event] as ((content: unknown) => unknown) | undefined)?.(content)
   tellOutside(event, content)
-}
-
-/** The list of private talks, and how many messages in it are unread. */
-export async function refreshTalks() {
-  const talks = dataOf(await API.chat.serveGetTalkList().catch(() => undefined))
-  if (!talks) return
-  useMyCommon().SET_BADGE_TIME(talks.reduce((unread, talk) => unread + Number(talk.unread_num), 0))
-  useDialogue().UPDATE_DIALOGUE(talks)
 }
 
 /** Time to read why, before everything is cleared. */

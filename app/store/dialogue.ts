@@ -5,9 +5,8 @@ import { setters } from './setters'
 
 const state = () => ({
   records: [] as Conversation[],
-  /** The messages of each conversation, by the other's public number. */
+  /** The messages of each open conversation, by the other's public number. */
   chatList: {} as Record<number, ChatMessage[]>,
-  scrollNow: false,
   /** The catalogue of gifts, once somebody has asked for it. */
   giftLists: [] as Gift[],
 
@@ -30,28 +29,18 @@ type State = ReturnType<typeof state>
 export const useDialogue = defineStore('dialogue', {
   state,
 
+  getters: {
+    /** All that is unread: the number on the tab is the sum of the bubbles below it. */
+    unread: ({ records }) => records.reduce((sum, { unread_num }) => sum + Number(unread_num), 0),
+  },
+
   actions: {
-    ...setters<State>()(
-      'scrollNow',
-      'young',
-      'chenmiShow',
-      'updateLock',
-      'upgradeNotice',
-      'showFileProgress',
-      'movable',
-      'updateFileCurrent',
-    ),
+    ...setters<State>()('young', 'chenmiShow', 'updateLock', 'upgradeNotice', 'showFileProgress', 'movable', 'updateFileCurrent'),
     UPDATE_GIFT(gifts: Gift[]) {
       this.giftLists = gifts
     },
     UPDATE_DIALOGUE(records: Conversation[]) {
       this.records = records
-    },
-    /** Adds messages that arrived to the conversation with somebody, each once. */
-    mergeChatList(other: number, messages: ChatMessage[]) {
-      const before = this.chatList[other] ?? []
-      const known = new Set(before.map(({ id }) => id))
-      this.chatList[other] = [...before, ...messages.filter(({ id }) => !known.has(id) && known.add(id))]
     },
   },
 })

@@ -7,8 +7,6 @@ export const useMyCommon = defineStore('myCommon', {
     examineStatus: 0,
     /** How long the last answer took, and on which path. */
     interface: { time: 0, url: '' },
-    /** Unread private messages. */
-    badge: 0,
     reconnect: false,
   }),
 
@@ -18,9 +16,6 @@ export const useMyCommon = defineStore('myCommon', {
     },
     SET_INTERFACE(call: { time: number; url: string }) {
       this.interface = call
-    },
-    SET_BADGE_TIME(unread: number) {
-      this.badge = unread
     },
     SET_RECONNECT(reconnect: boolean) {
       this.reconnect = reconnect

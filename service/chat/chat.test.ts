@@ -3,13 +3,13 @@ import type { Endpoint } from '../../protocol/endpoint'
 import { chat } from '../../protocol/endpoints/chat'
 import { game } from '../../protocol/endpoints/game'
 import type { ChatMessage, Conversation } from '../../protocol/records'
+import type { SocketEvents } from '../../protocol/socket'
 import { changeAccount } from '../accounts/account'
 import { setBlocked } from '../accounts/blocks'
 import { follow } from '../accounts/follows'
 import { row, rows, run } from '../database'
-import { Player, server } from '../games/dravel/table'
+import { Player, server, sitDown } from '../../tests/unit/table'
 import { book } from '../money/ledger'
-import { sitDown } from '../games/dravel/table'
 import * as socket from '../socket'
 import { clearAway } from './talks'
 
@@ -36,7 +36,10 @@ it('carries a message to both phones, with the talk as it stands there now', asy
   const tell = vi.spyOn(socket, 'tell')
   const { data } = await write(me, friend, ' 昨晚那局\n<b>你</b>也太会藏了 ')
   expect(data).toMatchObject({ content: '昨晚那局 <b>你</b>也太会藏了', user_id: me.account.korvaneId, send_status: 1, msg_type: 1 })
-  const told = tell.mock.calls.map(([uId, , { data: lines, talk }]) => [uId, lines, talk.receiver_id, talk.unread_num] as unknown[])
+  const told = tell.mock.calls.map(([uId, , content]) => {
+    const { data: lines, talk } = content as SocketEvents['event_talk']
+    return [uId, lines, talk.receiver_id, talk.unread_num] as unknown[]
+  })
   vi.restoreAllMocks()
   expect(told).toEqual([
     [me.account.uId, [data], friend.account.korvaneId, 0],
@@ -119,8 +122,8 @@ it('tells of a gift in the moment that it is paid, and of none that was not', as
   expect((await talks(friend))[0]!.msg_text).toBe('[礼物]')
 })
 
+const picture = (uId: string, key: string) => run('insert into uploads (key, uId, at, shown) values (?, ?, 1, 0)', key, uId)
 it("shows a picture of the sender's own alone, and lets go of it when both have cleared the talk", async () => {
-  const picture = (uId: string, key: string) => run('insert into uploads (key, uId, at, shown) values (?, ?, 1, 0)', key, uId)
   const [own, other] = [`1_${me.account.uId}.jpg`, `1_${friend.account.uId}.jpg`]
   picture(me.account.uId, own)
   picture(friend.account.uId, other)

@@ -26,7 +26,7 @@ function tellOf(message: Message, from: Account, to: Account) {
   const [sender_id, receiver_id] = [from.korvaneId, to.korvaneId]
   const data = [messageFrom(message, from)]
   for (const [me, other] of [[from, to], ...(message.reached ? [[to, from] as const] : [])] as const) {
-    if (hears(me.uId)) tell(me.uId, 'event_talk', { sender_id, receiver_id, data, talk: talkWith(me, other) })
+    if (hears(me.uId)) tell(me.uId, 'event_talk', { sender_id, receiver_id, data, talk: talkWith(me, other)! })
   }
 }
 

@@ -1,3 +1,4 @@
+import { randomBytes } from 'node:crypto'
 import { createReadStream } from 'node:fs'
 import { stat } from 'node:fs/promises'
 import type { FastifyInstance } from 'fastify'
@@ -16,7 +17,10 @@ const MOST = 2 * 1024 * 1024
 /** Each takes a thread that files and passwords would wait for. */
 const drawing = new Turns()
 
-serve(uploads.getGrant, ({ name = '' }, { account }) => ({ grant: grantPicture(account.uId, name.slice(-100)) }))
+/** A picture without a name is for few eyes: nobody else can guess where it lies. */
+serve(uploads.getGrant, ({ name }, { account }) => ({
+  grant: grantPicture(account.uId, name?.slice(-100) || randomBytes(18).toString('base64url')),
+}))
 
 serve(uploads.remove, async ({ key = '' }, { account }) => {
   if (!isOwn(key, account.uId)) throw new Refusal('只能删除自己的图片')

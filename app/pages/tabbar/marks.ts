@@ -1,6 +1,6 @@
 import { computed } from 'vue'
+import { useDialogue } from '@/store/dialogue'
 import { useFamily } from '@/store/family'
-import { useMyCommon } from '@/store/myCommon'
 import { useMyPublic } from '@/store/my_public'
 import { dots, type DotType, useNotification } from '@/store/notification'
 
@@ -27,7 +27,7 @@ export function useTabMarks() {
   const notification = useNotification()
   const family = useFamily()
   const myPublic = useMyPublic()
-  const myCommon = useMyCommon()
+  const dialogue = useDialogue()
   const any = (types: DotType[]) => types.some((type) => notification.showRedDot(type))
 
   /** Somebody asks to join, and this player may decide. */
@@ -36,7 +36,7 @@ export function useTabMarks() {
   return computed((): { dot?: boolean; count?: number }[] => [
     { dot: any(home) },
     { dot: myPublic.showFamilysPage && (applicants() || notification.showRedDot(dots.family)) },
-    { count: myCommon.badge },
+    { count: dialogue.unread },
     { dot: any(me) },
   ])
 }

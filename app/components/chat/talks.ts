@@ -1,0 +1,70 @@
+import * as API from '@/api'
+import { dataOf } from '@/api/granted'
+import { storage } from '@/platform/storage'
+import { useDialogue } from '@/store/dialogue'
+import type { ChatMessage, Conversation } from '../../../protocol/records'
+import type { SocketEvents } from '../../../protocol/socket'
+import { merged } from './lines'
+
+/** Private talks on this phone. Rows, bubbles and the badge all follow from one list, which changes here alone. */
+
+/** Talks that have a page, by the other's public number, and the one that the player looks at. */
+const open: number[] = []
+let inSight: number | undefined
+
+/** A talk has a page from now on. The answer ends that. */
+export function openPage(other: number) {
+  open.push(other)
+  return () => void open.splice(open.indexOf(other), 1)
+}
+
+/** What arrives in a talk that is looked at is read. */
+const asSeen = (talk: Conversation): Conversation => (talk.receiver_id === inSight ? { ...talk, unread_num: 0 } : talk)
+
+/** How often a push has changed the list: one that was asked for before that is old. */
+let changes = 0
+
+/** Loads the list. Answers whether it came; what was there stays otherwise. */
+export async function refreshTalks(): Promise<boolean> {
+  const before = changes
+  const talks = dataOf(await API.chat.serveGetTalkList().catch(() => undefined))
+  if (talks && before !== changes) return refreshTalks()
+  if (talks) useDialogue().UPDATE_DIALOGUE(talks.map(asSeen))
+  return Boolean(talks)
+}
+
+export function keepMessages(other: number, messages: readonly ChatMessage[]) {
+  const { chatList } = useDialogue()
+  // A talk without a page is read anew when it gets one: between the lines from before and these, some may be missing.
+  if (open.includes(other)) chatList[other] = merged(chatList[other] ?? [], messages)
+  else delete chatList[other]
+}
+
+/** The talk as it stands now, on top of the list. */
+export function putTalk(talk: Conversation) {
+  changes++
+  const { records, UPDATE_DIALOGUE } = useDialogue()
+  UPDATE_DIALOGUE([asSeen(talk), ...records.filter(({ receiver_id }) => receiver_id !== talk.receiver_id)])
+}
+
+export function hearTalk({ data, talk }: SocketEvents['event_talk']) {
+  keepMessages(talk.receiver_id, data)
+  putTalk(talk)
+}
+
+/** A page that closes because its player signs out has nothing more to say. */
+const tellRead = async (receiver_id: number) => void (storage.get('uid') && (await API.chat.clearUnread({ receiver_id }).catch(() => {})))
+
+/** The player looks at a talk: nothing in it is new any more. */
+export function lookAt(other: number) {
+  inSight = other
+  const { records, UPDATE_DIALOGUE } = useDialogue()
+  UPDATE_DIALOGUE(records.map(asSeen))
+  void tellRead(other)
+}
+
+/** The player looks away. The service hears that what came meanwhile was read, too. */
+export function lookAway(other: number) {
+  if (inSight === other) inSight = undefined
+  void tellRead(other)
+}

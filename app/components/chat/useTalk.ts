@@ -1,0 +1,100 @@
+import { computed, onScopeDispose, shallowRef, watch } from 'vue'
+import * as API from '@/api'
+import { dataOf, granted } from '@/api/granted'
+import { useKept } from '@/composables/useKept'
+import { listening, onReturn } from '@/connection'
+import { onHide, onShow } from '@/page'
+import { newId } from '@/platform/device'
+import { useDialogue } from '@/store/dialogue'
+import { merged } from './lines'
+import { keepMessages, lookAt, lookAway, openPage, putTalk } from './talks'
+
+/** As many messages come at a time. */
+const PAGE = 15
+const LOST = '发送失败，请检查网络！'
+
+/** The private talk with somebody, by their public number, for as long as its page is open. */
+export function useTalk(other: number) {
+  const { chatList } = useDialogue()
+  const to = { receiver_id: other, talk_type: 1 }
+
+  const messages = computed(() => chatList[other] ?? [])
+  /** The beginning is here. */
+  const ended = shallowRef(false)
+
+  /** What comes after the page has closed is dropped: somebody else may use the phone by then. */
+  let gone = false
+  const close = openPage(other)
+  onScopeDispose(() => {
+    gone = true
+    close()
+  })
+
+  const read = async (record_id: number) => {
+    const page = dataOf(await API.chat.ServeTalkRecords({ ...to, record_id }).catch(() => undefined))
+    return gone ? undefined : page?.rows
+  }
+
+  /** Reads the newest messages. Where they don't reach back to those that are here, the talk begins anew: no gap goes unseen. */
+  async function load() {
+    const edge = messages.value.at(-1)?.id ?? 0
+    const rows = await read(0)
+    if (!rows) return
+    const isWhole = rows.some(({ id }) => id <= edge)
+    if (!isWhole) ended.value = rows.length < PAGE
+    chatList[other] = merged(isWhole ? messages.value : messages.value.filter(({ id }) => id > edge), rows)
+  }
+
+  let loading = false
+  async function older() {
+    const first = messages.value[0]?.id
+    if (loading || ended.value || !first) return
+    loading = true
+    const rows = await read(first)
+    loading = false
+    // Meanwhile the talk may have been cleared, or have begun anew.
+    if (!rows || messages.value[0]?.id !== first) return
+    ended.value = rows.length < PAGE
+    chatList[other] = merged(messages.value, rows)
+  }
+
+  /** A half-written line waits on the phone, and with it the id of its sending, so that a second try makes no second message. */
+  const { form } = useKept(`talk ${other}`, () => ({ text: '', sent: { id: '', text: '' } }))
+  let sending = false
+  async function say() {
+    const text = form.text.trim()
+    if (!text || sending) return
+    sending = true
+    if (form.sent.text !== text) form.sent = { id: newId(), text }
+    const reply = await granted(API.chat.getSendUserChat({ ...to, text, requestId: form.sent.id }), '发送失败', LOST)
+    sending = false
+    const message = dataOf(reply)
+    if (!message) return
+    form.sent = { id: '', text: '' }
+    if (form.text.trim() === text) form.text = ''
+    if (!gone) keepMessages(other, [message])
+  }
+
+  async function clear(): Promise<boolean> {
+    if (!(await granted(API.chat.clearHistory({ receiver_id: other })))) return false
+    chatList[other] = []
+    ended.value = true
+    return true
+  }
+
+  /** Who it is with. A link may lead to somebody who doesn't stand in the list yet. */
+  const talk = computed(() => useDialogue().records.find(({ receiver_id }) => receiver_id === other))
+  async function meet() {
+    const opened = talk.value ?? dataOf(await granted(API.chat.createChat({ receiver_id: other }), '暂时不能聊天，请稍后再试'))
+    if (opened && !talk.value && !gone) putTalk(opened)
+  }
+
+  void meet()
+  void load()
+  watch(listening, (stands) => stands && load())
+  onReturn(() => listening.value || load())
+  onShow(() => lookAt(other))
+  onHide(() => lookAway(other))
+
+  return { talk, messages, ended, form, older, say, clear }
+}
