@@ -128,7 +128,6 @@ it('five people: each sees only their own night; a reload, a lost network and a 
   await see(c, '您已投票')
   await reach(phase.executing, '处决阶段')
   await everybody(phones, (phone) => see(phone, '1号得票最高，被处决'))
-  await everybody(phones, async ({ page }) =>
-    page.getByRole('dialog', { name: '结算' }).getByText('好人阵营 胜利').waitFor({ timeout: 40_000 }),
-  )
+  await endPhase(imp, phase.executing)
+  await everybody(phones, async ({ page }) => page.getByRole('dialog', { name: '结算' }).getByText('好人阵营 胜利').waitFor())
 })
