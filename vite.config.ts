@@ -29,6 +29,6 @@ export default defineConfig({
     // Small pictures stay files: they load when needed and are kept by the browser.
     assetsInlineLimit: 1024,
     // The player of animations has one, for browsers without workers; nothing of ours does.
-    rolldownOptions: { onLog: (level, log, print) => void (log.code === 'EVAL' || print(level, log)) },
+    rolldownOptions: { checks: { bundlerTimings: false }, onLog: (level, log, print) => void (log.code === 'EVAL' || print(level, log)) },
   },
 })

@@ -92,9 +92,13 @@ it(
         if (!evil.includes(seat)) expect((await told(players[seat]!)).msgList.msg.some(({ mType }) => mType === 5)).toBe(false)
       await tap(players[assassin]!, '同意')
       await skipTo(host, phase.attack)
-      await players[assassin]!.page.getByRole('dialog', { name: '请选择刺杀对象' }).waitFor()
+      const choice = players[assassin]!.page.getByRole('dialog', { name: '请选择刺杀对象' })
+      await choice.waitFor()
       await tap(players[assassin]!, new RegExp(`^${target + 1}号，`))
       await tap(players[assassin]!, '确定')
+      await choice.waitFor({ state: 'hidden' })
+      // The other traitor would have some seconds left.
+      await endPhase(host, phase.attack)
       await see(watcher, target === dealt.indexOf(SEER) ? '刺杀梅林成功' : '刺杀梅林失败')
     }
 
