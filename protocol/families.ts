@@ -152,8 +152,6 @@ export const handingOver = { gold: 20, charm: 10000 }
 export const WAIT_HOURS = 24
 /** Days for which a box that was reached can be opened. */
 export const BOX_DAYS = 7
-/** Whoever has less credit can't claim tasks. */
-export const CLAIM_CREDIT = 60
 
 /** What makes an elder of a member. */
 export const elderLimits = [1000, 2000, 3000, 4000, 5000, 10000] as const

@@ -53,6 +53,8 @@ export interface Account {
   creditScore: number
   /** The player has passed the quiz on how to speak. */
   creditContro: Flag
+  /** The last day on which the player was here, as `dayOf` counts them. */
+  visited: number
   sexChanged: Flag
   /** Has said, after signing in for the first time, how much help the game needs to give. */
   taught: Flag
@@ -100,6 +102,7 @@ const columns: Record<keyof Account, string> = {
   youngPassword: 'text',
   creditScore: 'integer not null default 100',
   creditContro: 'integer not null default 0',
+  visited: 'integer not null default 0',
   sexChanged: 'integer not null default 0',
   taught: 'integer not null default 0',
 }

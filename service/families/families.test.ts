@@ -216,7 +216,7 @@ it('pays a task once, in its own week alone', async () => {
 
   const had = leader.account.coins
   changeAccount(leader.account, { creditScore: 59 })
-  expect((await leader.phone.call(user.claimTask, { taskId: task_id })).says).toBe('信誉分低于60，暂时不能领取')
+  expect((await leader.phone.call(user.claimTask, { taskId: task_id })).says).toBe('信誉分低于60，暂时不能领取任务奖励')
   changeAccount(leader.account, { creditScore: 60 })
   for (let i = 0; i < 2; i++) expect((await leader.phone.call(user.claimTask, { taskId: task_id })).code).toBe(200)
   expect(leader.account.coins).toBe(had + 10)

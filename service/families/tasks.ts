@@ -1,7 +1,8 @@
-import { CLAIM_CREDIT, type Counted, FAMILY_DOTS, points, taskList } from '../../protocol/families'
+import { type Counted, FAMILY_DOTS, points, taskList } from '../../protocol/families'
 import { family } from '../../protocol/endpoints/family'
 import { roomKinds } from '../../protocol/rooms'
 import { type Account, accountOf } from '../accounts/account'
+import { needCredit } from '../accounts/credit'
 import { flag, Refusal, serve } from '../api'
 import { db, forget, rows, run, together } from '../database'
 import { onFeat } from '../feats/feats'
@@ -88,7 +89,7 @@ addTasks(/^ft\d+-\d+$/, (account, asked) => {
   const rewards = { coins: task.value }
   // The answer to an earlier tap was lost.
   if (claimed) return listed(rewards)
-  if (account.creditScore < CLAIM_CREDIT) throw new Refusal(`信誉分低于${CLAIM_CREDIT}，暂时不能领取`)
+  needCredit(account, 'tasks')
   return together(() => {
     run('update familyTasks set claimed = 1 where uId = ? and week = ? and task = ?', account.uId, week, at)
     return give(account, rewards, 'family', { task: task.name })

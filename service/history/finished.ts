@@ -13,6 +13,8 @@ export interface Player {
   seat: number
   /** How long the others saw that this player was away, in milliseconds. */
   away: number
+  /** Left the others waiting for minutes on end, and came back or not. It is told at the end of the game alone. */
+  absence?: 'away' | 'fled'
 }
 
 export interface Finished extends Outcome {

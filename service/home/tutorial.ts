@@ -1,11 +1,13 @@
 import { game } from '../../protocol/endpoints/game'
 import { changeAccount } from '../accounts/account'
+import { moveCredit } from '../accounts/credit'
 import { serve } from '../api'
 import { onFeat } from '../feats/feats'
 import { raiseDot } from './dots'
 
 /** The newcomer has said how much help the game needs to give. */
 serve(game.changeNeedTutorial, (_params, { account }) => {
+  if (!account.taught) moveCredit(account, 'lesson', 'lesson')
   changeAccount(account, { taught: 1 })
   return {}
 })

@@ -6,6 +6,7 @@ import { userRecord } from '../accounts/profile'
 import { flag, good, serve, Written } from '../api'
 import { games } from '../games'
 import { mayNameFriend } from '../rewards/invitations'
+import { greet } from '../safety/conduct'
 import { mustVerify } from './door'
 import { personIn, placeOf } from './room'
 import { isParty, isSeated, isWaiting } from './seats'
@@ -55,5 +56,6 @@ const invitationText = (account: Account) => `"canFillInviteCodeStatus":${flag(m
 const openText = () => `"openRooms":${JSON.stringify(Object.keys(games))},`
 
 serve(game.checkStartGame, (_given, { account }) => {
+  greet(account)
   return new Written(`${good.main},${openText()}${gameText(account)}${invitationText(account)}${playerText(account)}`)
 })

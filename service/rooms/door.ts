@@ -1,12 +1,11 @@
 import { isTeenagerHour } from '../../protocol/teenagers'
 import type { Account } from '../accounts/account'
+import { needCredit } from '../accounts/credit'
 import { Refusal } from '../api'
 import { settings } from '../settings'
 
 /** A stranger can play at once; a service that has to know its players asks for their names before the first room. */
 export const mustVerify = (account: Account) => settings.realName && !account.realNameVerified && !account.robot
-
-const LOWEST_CREDIT = 60
 
 /**
  * The one door into rooms, whichever road leads there. Watching needs no credit.
@@ -16,5 +15,5 @@ export function passDoor(account: Account, { play, now = Date.now() }: { play: b
   if (!account.registered) throw new Refusal('请先完善昵称和性别')
   if (mustVerify(account)) throw new Refusal('请先完成实名认证')
   if (account.young === 1 && !isTeenagerHour(now)) throw new Refusal('青少年模式仅可在周五、周六、周日20时至21时进入房间')
-  if (play && account.creditScore < LOWEST_CREDIT) throw new Refusal('信誉分低于60，暂时无法创建和加入游戏')
+  if (play) needCredit(account, 'play')
 }

@@ -16,8 +16,12 @@ export interface Person {
   /** The last poll, and whether it is so long ago that the others see it. */
   seen: number
   offline: boolean
+  /** On the disk alone: how long nothing had been heard of somebody who was offline. */
+  silent?: number
   /** How long the others have seen that in this game, in milliseconds. */
   away?: number
+  /** Was gone for minutes on end while still in the game. */
+  wasMissed?: boolean
   /** The host took the word from this player. */
   muted: boolean
   /** Asked for a seat in another room while watching: its number, 0 until there is one. */

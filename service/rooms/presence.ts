@@ -1,10 +1,12 @@
 import { code } from '../../protocol/replies'
-import { LEADER } from '../../protocol/rooms'
+import { LEADER, WATCHING } from '../../protocol/rooms'
+import { games } from '../games'
+import { blameTeller } from '../safety/conduct'
 import { silence } from '../socket'
 import { remove, standUp } from './coming'
 import { breakOff } from './loop'
 import { changed, type Person, personIn, type Room, rooms } from './room'
-import { isParty, isWaiting, makeHost, mayGo, nextHost, peopleIn, timeAway, whoSits } from './seats'
+import { isParty, isPlaying, isWaiting, makeHost, mayGo, nextHost, peopleIn, timeAway, whoSits } from './seats'
 
 /** Silence after which the others see that somebody is away. Phones ask every two seconds, or three times a minute while they also beat on their connection. */
 const AWAY = 10_000
@@ -46,6 +48,10 @@ function replaceTeller(room: Room, now: number) {
   changed(room)
 }
 
+/** Whoever is out of the game keeps nobody waiting. */
+const isMissed = ({ kind, round }: Room, { seat, seen }: Person, now: number) =>
+  isPlaying(round) && seat !== WATCHING && now - Math.max(seen, round.phase.began ?? now) > GONE && !games[kind]?.isOut?.(round.phase, seat)
+
 /** Looks who is still there. */
 export function rollCall(now = Date.now()) {
   for (const room of rooms.values()) {
@@ -54,9 +60,14 @@ export function rollCall(now = Date.now()) {
       const isGone = now - person.seen > GONE
       if (isGone && mayGo(room, person)) remove(room, person.uId, code.offlineTooLong)
       // Without its storyteller a story can't go on, and would hold everybody else.
-      else if (isGone && person.seat === LEADER) breakOff(room, '说书人离开太久，上一局提前结束')
-      else if (!person.offline) {
+      else if (isGone && person.seat === LEADER) {
+        if (!isParty(room)) blameTeller(person.uId, { kind: room.kind, ...room.round })
+        breakOff(room, '说书人离开太久，上一局提前结束')
+      } else if (!person.offline) {
         person.offline = true
+        changed(room)
+      } else if (!person.wasMissed && isMissed(room, person, now)) {
+        person.wasMissed = true
         changed(room)
       }
     }

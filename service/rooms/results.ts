@@ -1,3 +1,4 @@
+import { creditBandOf } from '../../protocol/credit'
 import { accountOf, changeAccount } from '../accounts/account'
 import type { Outcome } from '../games/game'
 import { type Finished, keepGame } from '../history/finished'
@@ -14,18 +15,28 @@ export const onFinish = (listener: (game: Finished) => void) => void listeners.p
 export function finishGame({ kind, round }: Room, outcome: Outcome | undefined) {
   if (!outcome) return
   const endedAt = Date.now()
-  const people = seated(round).map((person) => ({ uId: person.uId, seat: person.seat, away: timeAway(round, person, endedAt) }))
+  const people = seated(round).map((person) => ({
+    uId: person.uId,
+    seat: person.seat,
+    away: timeAway(round, person, endedAt),
+    absence: person.wasMissed ? (person.offline ? ('fled' as const) : ('away' as const)) : undefined,
+  }))
   // What robots play among themselves makes none of them harder to pass.
   const isAmongRobots = people.every(({ uId }) => accountOf(uId)?.robot)
+  const endings = { ...outcome.endings }
   for (const { uId, seat } of people) {
     const account = accountOf(uId)
-    const { experience = 0, won } = outcome.endings[seat] ?? {}
-    if (!account || !experience || isAmongRobots) continue
+    const ending = endings[seat]
+    if (!account || !ending || !outcome.counts || isAmongRobots) continue
+    const { won } = ending
+    const experience = Math.round(ending.experience * creditBandOf(account.creditScore).experience)
+    endings[seat] = { ...ending, experience }
     const played = won === undefined ? {} : { games: account.games + 1, wins: account.wins + Number(won) }
     changeAccount(account, { experience: account.experience + experience, ...played })
   }
   const finished: Finished = {
     ...outcome,
+    endings,
     gId: round.gId,
     kind,
     startedAt: round.phase.began ?? round.phase.since,

@@ -144,7 +144,9 @@ export function openNextGame(room: Room) {
   room.earlier = before.slice(1, 1 + EVENING)
   for (const gId of before.slice(1 + EVENING)) byGame.delete(gId)
   room.last = round
-  room.round = newRound(round.people.map((person) => ({ ...person, ready: false, muted: false, seesRoles: false, away: 0 })))
+  room.round = newRound(
+    round.people.map((person) => ({ ...person, ready: false, muted: false, seesRoles: false, away: 0, wasMissed: false })),
+  )
   byGame.set(room.round.gId, room)
 }
 
@@ -161,7 +163,7 @@ function newEnd({ since, until }: Round['phase'], now: number) {
 const isLost = ({ kind, round: { phase } }: Room) =>
   ![WAITING, STARTING].includes(phase.status) && !(phase.status in (games[kind]?.phases ?? {}))
 
-/** Rooms go on where they were when the service stopped, or begin anew where they can't. Nobody was away while it was. */
+/** Rooms go on where they were when the service stopped, or begin anew where they can't. Nobody grew more silent while it was. */
 function reopen(saved: Room) {
   const now = Date.now()
   const { gId, phase, record = [] } = saved.round
@@ -169,7 +171,12 @@ function reopen(saved: Room) {
   // The next game of every room follows the last id.
   if (!Number.isSafeInteger(gId)) throw new Error(`No game has the id ${gId}`)
   run('update gameIds set last = max(last, ?)', gId)
-  const people = saved.round.people.map((person) => ({ ...person, seen: now, offline: false }))
+  // Who was away has a moment to come back, too.
+  const people = saved.round.people.map(({ silent = 0, ...person }) => ({
+    ...person,
+    seen: now - Math.max(0, silent - REST_OF_TURN),
+    offline: silent > 0,
+  }))
   // Versions and lines go on above everything that was told before.
   const room: Room = { ...plain(), ...saved, version: now, lastMId: now, last: undefined }
   if (isLost(saved)) {

@@ -1,4 +1,6 @@
 /** Real names, teenager mode, and what players report and suggest. */
+import './conduct'
+import './creditHistory'
 import './realName'
 import './reports'
 import './suggestions'

@@ -1,10 +1,12 @@
 import { myCommon } from '../../protocol/endpoints/myCommon'
+import type { AccountId } from '../../protocol/records'
 import { reportReasons } from '../../protocol/reports'
 import { type Account, onFarewell } from '../accounts/account'
 import { Limit } from '../accounts/limits'
 import { whoElse } from '../accounts/whoIs'
 import { numberIn, Refusal, serve } from '../api'
-import { db, run } from '../database'
+import { db, rows, run } from '../database'
+import { weighReports } from './conduct'
 import { oneOf, words } from '../shapes'
 import { DAY } from '../time'
 import { keepPictures, written } from './written'
@@ -47,6 +49,17 @@ export function reportPlayer(reporter: Account, reported: Account, { game, reaso
     content,
     pictures?.() ?? '',
     contact,
+  )
+  if (!game) return
+  const reporters = rows<{ uId: AccountId }>(
+    'select distinct uId from reports join accounts on korvaneId = reporter where reported = ? and gId = ?',
+    reported.korvaneId,
+    game,
+  )
+  weighReports(
+    reported,
+    game,
+    reporters.map(({ uId }) => uId),
   )
 }
 
