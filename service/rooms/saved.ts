@@ -25,15 +25,15 @@ const writeLine = db.prepare('insert or replace into lines values (?, ?, ?, ?)')
 const eraseLines = db.prepare('delete from lines where zId = ? and mId < ?')
 const erase = ['rooms', 'phases', 'lines'].map((table) => db.prepare(`delete from ${table} where zId = ?`))
 
+/** A silence grows all the time, and is written in such steps. */
+const STEP = 10_000
+const silenceSince = (seen: number) => Math.floor((Date.now() - seen) / STEP) * STEP
+
 /** Who is there, and what was chosen. Of when each phone was last seen, only a long silence is worth remembering. */
 function roomText({ version: _version, feed: _feed, last, earlier, round, ...room }: Room) {
-  const silent = (seen: number) => Math.floor((Date.now() - seen) / STEP) * STEP
-  const people = round.people.map(({ seen, offline, ...person }) => ({ ...person, ...(offline && { silent: silent(seen) }) }))
+  const people = round.people.map(({ seen, offline, ...person }) => ({ ...person, ...(offline && { silent: silenceSince(seen) }) }))
   return JSON.stringify({ ...room, lastMId: 0, earlier: last ? [last.gId, ...earlier] : earlier, round: { gId: round.gId, people } })
 }
-
-/** A silence grows all the time, and is written this often. */
-const STEP = 10_000
 
 function saveLines({ zId, round: { gId, record } }: Room, before: Line[] | undefined) {
   if (!before || before[0] !== record[0]) eraseLines.run(zId, record[0]?.mId ?? Number.MAX_SAFE_INTEGER)
