@@ -83,6 +83,8 @@ const wear = (...list: [picture: string, name: string][]) => list.map(([picture,
 
 export interface FamilyBox {
   title: string
+  /** What its conditions call it, where that is something else. */
+  called?: string
   /** The family's points in a week that open it. */
   points: number
   /** What is asked of whoever opens it: days in the family, and more than so much brought to it. */
@@ -131,6 +133,7 @@ export const boxRewards: readonly FamilyBox[] = [
   },
   {
     title: '传奇宝箱',
+    called: '至尊宝箱',
     points: 3000,
     days: 3,
     contribution: 5000,

@@ -40,6 +40,7 @@ const effects: { [Event in SocketEvent]?: (content: SocketEvents[Event]) => unkn
   Warning: ([warning]) => useModalManager().showModal({ modalName: 'importantNotice', data: warning }),
   room: async (news) => (await import('@/store/my_game')).useMyGame().hearNews(news),
   joinFamilySuccess: ([family]) => useModalManager().showModal({ modalName: 'joinFamily', data: family }),
+  family: async () => (await import('@/components/family/useFamilyRefresh')).useFamilyRefresh()(),
   inviteFamilyNotice: ([family]) => useModalManager().showModal({ modalName: 'inviteFamilyNotice', data: family }),
 }
 

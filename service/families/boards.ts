@@ -86,18 +86,22 @@ const rowOf = ({ korvaneId, portrait, nickName, all, active, diamonds }: Contrib
 serve(family.getMemberranklist, ({ family_id, rank_type, time_type, page, pageNum }, { account }) => {
   const { familyId } = placeIn(id(family_id), account)
   const from = spans[oneOf(3, 5)(time_type)]()
-  const order = `"${by[oneOf(1, 2, 3)(rank_type)]}" desc, since, uId`
-  const members = `select *, row_number() over (order by ${order}) as place from (
+  const sorted = by[oneOf(1, 2, 3)(rank_type)]
+  const members = `select *, row_number() over (order by "${sorted}" desc, since, uId) as place from (
     select m.uId, m.since, korvaneId, portrait, nickName, ${brought} from familyMembers m join accounts using (uId)
     left join familyActivity a on a.familyId = m.familyId and a.uId = m.uId and a.day >= ?
     where m.familyId = ? group by m.uId)`
   const own = row<Contributor>(`select * from (${members}) where uId = ?`, from, familyId, account.uId)!
   const ever = broughtBy(familyId, account.uId)
   return {
-    rankList: pageFrom<Contributor>(`${members} order by place`, [from, familyId], pageAsked(page, pageNum, 20)).map(rowOf),
+    rankList: pageFrom<Contributor>(
+      `select * from (${members}) where "${sorted}" > 0 order by place`,
+      [from, familyId],
+      pageAsked(page, pageNum, 20),
+    ).map(rowOf),
     currentUser: {
       ...rowOf(own),
-      position_desc: own.all ? String(own.place) : '',
+      position_desc: own[sorted] ? String(own.place) : '',
       cur_total_activation_count: own.all,
       all_coin_nums: ever.diamonds,
       all_total_activation_count: ever.all,

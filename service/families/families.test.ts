@@ -14,7 +14,7 @@ import { book } from '../money/ledger'
 import '../operations'
 import { finishGame } from '../rooms/results'
 import { closeRoom, enter, openRoom } from '../rooms/room'
-import { DAY, HOUR } from '../time'
+import { DAY, dayOf, HOUR } from '../time'
 import { Visitor } from '../../tests/unit/visitor'
 import { addPast } from './activity'
 import { familyOf } from './families'
@@ -196,7 +196,7 @@ it('has the sum of what people brought, whoever they were and wherever they are 
   expect((await stranger.phone.call(family.refuel, { family_id, count: 10, requestId: requestId() })).code).toBe(200)
   await mate.phone.call(family.leave, { family_id })
   forgetAccount(stranger.account)
-  expect(await infoOf(leader, family_id)).toMatchObject({ family_experience: sum(), family_day_activation: 541, family_rank: 1 })
+  expect(await infoOf(leader, family_id)).toMatchObject({ family_experience: sum(), family_day_activation: 541 })
   const board = await leader.phone.call(family.getMemberranklist, { family_id, rank_type: 1, time_type: 3, page: 1, pageNum: 20 })
   const own = { total_activation_count: 22, coin_nums: 0, activation_count: 22 }
   expect([board.rankList, board.currentUser]).toMatchObject([[own], { ...own, position_desc: '1' }])
@@ -264,8 +264,9 @@ const board = ({ phone }: Player, time_type: 3 | 5) => phone.call(family.getRank
 it('ranks families, and tells the others what they lack', async () => {
   const [leader, other, loner] = [player('栗子'), player('小鹿'), player('阿屿')]
   const [one] = [await founded(leader), await founded(other)]
-  addPast(leader.account, 1, 100_000)
+  addPast(leader.account, dayOf(), 100_000)
   expect((await board(leader, 5)).rankList![0]).toMatchObject({ family_id: one, family_level: 7, total_activation_count: 100_000 })
+  expect((await infoOf(other, one)).family_rank).toBe(1)
   expect(await board(other, 3)).toMatchObject({ curFamilyRank: '', curFamilyData: { distance_to_ranking: 1 } })
   expect((await board(loner, 3)).curFamilyData).toBeUndefined()
 })

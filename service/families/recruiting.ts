@@ -6,6 +6,8 @@ import { reaches } from '../accounts/blocks'
 import { followedBy } from '../accounts/follows'
 import { meet } from '../accounts/whoIs'
 import { numbersIn, Refusal, serve } from '../api'
+import { FAMILY } from '../chat/messages'
+import { send } from '../chat/sending'
 import { db, onCommit, rows, run, together } from '../database'
 import { id } from '../shapes'
 import { tell } from '../socket'
@@ -81,9 +83,11 @@ serve(family.Refreshinvitelist, { family_id: id }, ({ family_id }, { account }) 
   return { recommendList: suggested(theFamily(of.id), account) }
 })
 
+/** The popup is for whoever is there, the message in the talk for later. */
 function invite(of: Family, from: Account, to: Account) {
   run('insert or replace into familyInvitations values (?, ?, ?)', of.id, to.uId, Date.now())
   const card = { family_id: of.id, family_name: of.name, family_logo: logoUrl(of.logo) }
+  send(from, to, { kind: FAMILY, more: card })
   if (!reaches(from, to)) return
   const notice = { ...card, user_id: from.korvaneId, nick_name: from.nickName, portrait: from.portrait }
   onCommit(() => void tell(to.uId, 'inviteFamilyNotice', [notice]))
@@ -102,3 +106,10 @@ serve(family.invitejoin, { family_id: id, user_ids: numbersIn }, ({ family_id, u
   together(() => asked.forEach((person) => invite(of, account, person)))
   return {}
 })
+
+/** Robots who were asked into a family and have none yet. */
+export const invitedRobots = () =>
+  rows<{ familyId: number; uId: AccountId; at: number }>(
+    `select i.* from familyInvitations i join accounts a using (uId) where robot = 1 and a.familyId = 0 and at > ? order by at desc`,
+    today(),
+  )

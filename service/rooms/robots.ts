@@ -72,7 +72,7 @@ function startsItself(room: Room, now: number) {
 function prepare(room: Room, now: number) {
   const leader = isParty(room) && whoSits(room.round, LEADER)
   if (leader && leader.robot) leave(room, leader.uId)
-  if (wantsRobot(room, now)) join(room, idleRobot())
+  if (wantsRobot(room, now)) join(room, idleRobot(seated(room.round).filter(isPerson)))
   const spare = players(room.round).length > most(room) && robotToGo(room)
   if (spare) leave(room, spare.uId)
   const late = seated(room.round).find((person) => person.robot && !isReady(room, person))

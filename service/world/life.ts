@@ -9,6 +9,7 @@ import { isWaiting, players, seated } from '../rooms/seats'
 import { say } from '../rooms/talk'
 import { settings } from '../settings'
 import { every } from '../trouble'
+import { liveInFamilies, openFamilies } from './families'
 import { idleRobot } from './people'
 import { smallTalk } from './smallTalk'
 import { openWorkshop } from './workshop'
@@ -51,4 +52,6 @@ if (settings.robots) {
   settle()
   openWorkshop()
   every(4000, 'The life of the rooms', live)
+  openFamilies()
+  every(5000, 'The life of the families', liveInFamilies)
 }

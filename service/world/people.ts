@@ -1,4 +1,5 @@
 import { randomInt } from 'node:crypto'
+import type { AccountId } from '../../protocol/records'
 import { type Account, accountOf, createAccount } from '../accounts/account'
 import { anyPortrait } from '../accounts/portraits'
 import { chance, pick } from '../chance'
@@ -48,13 +49,22 @@ const moods = '爱笑的 早睡的 迷路的 打盹的 吃糖的 晒太阳的 �
 const animals = '小狐狸 橘猫 海豚 企鹅 刺猬 云朵 水獭 松鼠 柴犬 小鹿 树懒 白鹭'.split(' ')
 const friends = moods.flatMap((mood) => animals.map((animal) => mood + animal))
 
-/** Somebody who is free now. When everybody plays, a friend of theirs comes along, whose name nobody else has. */
-export function idleRobot(): Account {
-  const idle = robots.filter(({ uId }) => !placeOf(uId))
-  if (idle.length) return pick(idle)
+/** A friend of theirs comes along, whose name nobody else has. */
+export function newRobot(): Account {
   const taken = new Set(robots.map(({ nickName }) => nickName))
   const free = friends.filter((name) => !taken.has(name))
   const robot = create(free.length ? pick(free) : `${pick(friends)}${robots.length}`, pick([1, 2]))
   robots.push(robot)
   return robot
+}
+
+export const idleRobots = () => robots.filter(({ uId }) => !placeOf(uId))
+
+/** Somebody who is free now, best of all one who knows the company. When everybody plays, there is somebody new. */
+export function idleRobot(company: readonly { uId: AccountId }[] = []): Account {
+  const idle = idleRobots()
+  if (!idle.length) return newRobot()
+  const families = new Set(company.flatMap(({ uId }) => accountOf(uId)?.familyId || []))
+  const kin = idle.filter(({ familyId }) => families.has(familyId))
+  return pick(kin.length ? kin : idle)
 }

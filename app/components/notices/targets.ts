@@ -1,3 +1,4 @@
+import type { Component } from 'vue'
 import Timeline from '~icons/ph/aperture-fill'
 import Copy from '~icons/ph/link-bold'
 import More from '~icons/ph/share-network-fill'
@@ -6,7 +7,14 @@ import Wechat from '~icons/ph/wechat-logo-fill'
 import { toast } from '@/components/kit/toast'
 import { clipboard } from '@/platform/clipboard'
 import { messengers, share, type Shared } from '@/platform/share'
-import type { Target } from './ShareSheet.vue'
+
+/** Where something can be shared to. */
+export interface Target {
+  text: string
+  icon: Component
+  colour: string
+  share(): unknown
+}
 
 /** What the sheets offer, wherever this phone has it. `done` runs once something was really shared. */
 type Way = (what: () => Shared, done?: () => void) => Target | undefined

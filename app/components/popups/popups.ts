@@ -6,6 +6,7 @@ import { lazy } from '@/utils/lazy'
 export const popups: Partial<Record<ModalName, Component>> = {
   tutorialModal: lazy(() => import('./TutorialModal.vue')),
   newbieJoinGroup: lazy(() => import('./NewbieJoinGroup.vue')),
+  joinFamily: lazy(() => import('./JoinFamily.vue')),
   inviteFamilyNotice: lazy(() => import('./InviteFamilyNotice.vue')),
   importantNotice: lazy(() => import('./ImportantNotice.vue')),
   qsnian: lazy(() => import('./Qsnian.vue')),

@@ -1,6 +1,6 @@
 import { computed } from 'vue'
 import { useDialogue } from '@/store/dialogue'
-import { useFamily } from '@/store/family'
+import { mayReview, useFamily } from '@/store/family'
 import { useMyPublic } from '@/store/my_public'
 import { dots, type DotType, useNotification } from '@/store/notification'
 
@@ -31,7 +31,7 @@ export function useTabMarks() {
   const any = (types: DotType[]) => types.some((type) => notification.showRedDot(type))
 
   /** Somebody asks to join, and this player may decide. */
-  const applicants = () => Boolean(family.familyInfo?.wait_examine_nums) && family.familyInfo?.can_control === 1
+  const applicants = () => family.familyInfo !== undefined && mayReview(family.familyInfo)
 
   return computed((): { dot?: boolean; count?: number }[] => [
     { dot: any(home) },

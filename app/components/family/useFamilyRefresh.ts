@@ -1,7 +1,10 @@
 import { useFamily } from '@/store/family'
 import { useMyPublic } from '@/store/my_public'
 
-/** Keeps the profile and the family of the player up to date. Without an answer, both stay as they were. */
+/**
+ * Keeps the profile and the family of the player up to date: whoever changes a membership calls it.
+ * Without an answer, both stay as they were.
+ */
 export function useFamilyRefresh() {
   const myPublic = useMyPublic()
   const family = useFamily()
@@ -9,9 +12,7 @@ export function useFamilyRefresh() {
   return async () => {
     try {
       await myPublic.updateUserInfo()
-      const id = Number(myPublic.userInfo.userBase.familyId ?? 0)
-      family.setFamilyId(id)
-      if (id) await family.getFamilyInfo(id)
+      if (family.familyId) await family.getFamilyInfo(family.familyId)
     } catch {
       // The next show asks again.
     }
