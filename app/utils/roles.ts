@@ -1,4 +1,4 @@
-import { isEvilGroup } from '@/rooms/dravel/camps'
+import { isEvilGroup } from '@/rooms/town/camps'
 import { abilities } from '../../protocol/abilities'
 
 /** The side that a Drovask role plays for. */

@@ -1,6 +1,6 @@
 import { dealtGroups, groupCounts } from '@/components/catalogue/counts'
 import type { NightOrderItem } from '@/components/catalogue/nightOrder'
-import { camps } from '@/rooms/dravel/camps'
+import { camps } from '@/rooms/town/camps'
 import type { Role } from '../../../protocol/endpoints/myCommon'
 
 /** An edition as somebody puts it together: which roles can play, and who wakes when. */

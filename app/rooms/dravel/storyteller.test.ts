@@ -15,7 +15,7 @@ import { phase } from '../../../protocol/games/drovask'
 import type { SeatGame } from '../../../protocol/records'
 import type { DravelGame, DravelOver, DravelPhase, SeatOrNone, StorytellerStatus, Vote } from '../../../protocol/status'
 import { storyteller } from './storyteller'
-import { useStory } from './useStory'
+import { useStory } from '../town/useStory'
 
 vi.mock('@/rooms/session/page', () => ({ openRoomPage: async () => true, closeRoomPage: () => {} }))
 

@@ -3,8 +3,8 @@ import { phase } from '../../../protocol/games/drovask'
 import type { StorytellerStatus } from '../../../protocol/status'
 import type { Daytime, RoomGame } from '../game'
 import { resultFrom, statusFrom } from '../session/asking'
-import { newsOf } from './news'
-import { cue, phases, tipOf } from './phases'
+import { newsOf } from '../town/news'
+import { cue, phases, tipOf } from '../town/phases'
 
 const daybreak: Record<Daytime, string[]> = { night: ['night'], day: ['day', 'xiaoniao'] }
 /** The phases in which everybody hears that day or night has come. */

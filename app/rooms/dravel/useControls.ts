@@ -8,8 +8,8 @@ import { serverSeconds } from '@/utils/clock'
 import { phase } from '../../../protocol/games/drovask'
 import { called } from '../called'
 import type { RoomView } from '../frame/useRoom'
-import { whyBarred } from './nomination'
-import { fallenDemon } from './result'
+import { whyBarred } from '../town/nomination'
+import { fallenDemon } from '../town/result'
 
 type Mark = 'isExecuted' | 'isDie' | 'canVote'
 

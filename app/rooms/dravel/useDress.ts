@@ -11,8 +11,8 @@ import { LEADER } from '../../../protocol/rooms'
 import type { StorytellerStatus } from '../../../protocol/status'
 import type { RoomView } from '../frame/useRoom'
 import { pickLook } from '../parts/usePicks'
-import { pickable, pickBoth, pickNominee, pickOf } from './nomination'
-import { stateTags } from './stateTags'
+import { pickable, pickBoth, pickNominee, pickOf } from '../town/nomination'
+import { stateTags } from '../town/stateTags'
 
 const trial: number[] = [phase.accusing, phase.defending, phase.voting]
 const tied: Tag = { name: '平票', color: 'var(--camp-demon)' }

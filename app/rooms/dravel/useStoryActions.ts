@@ -12,7 +12,7 @@ import type { RoomView } from '../frame/useRoom'
 import { seekSeat } from '../parts/elsewhere'
 import type { GameAction } from '../parts/GameActions.vue'
 import { playerAt } from '../session/session'
-import { nextStage } from './rounds'
+import { nextStage } from '../town/rounds'
 import type { useControls } from './useControls'
 
 /** The keys of a running story. Each viewer has their own; the lamp is on what they can do now. */

@@ -1,7 +1,7 @@
 import { phase } from '../../../protocol/games/quick'
 import type { QuickStatus } from '../../../protocol/status'
 import { called, seatNumber } from '../called'
-import { type Audience, phases as story, tipOf as storyTip } from '../dravel/phases'
+import { type Audience, phases as story, tipOf as storyTip } from '../town/phases'
 import type { Daytime } from '../game'
 
 /** Whoever has something to do at night reads another hint than those who sleep. */

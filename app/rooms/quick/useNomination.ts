@@ -1,6 +1,6 @@
 import { type Ref, watch } from 'vue'
 import type { QuickStatus } from '../../../protocol/status'
-import { mayBeNominated } from '../dravel/nomination'
+import { mayBeNominated } from '../town/nomination'
 import type { RoomView } from '../frame/useRoom'
 import { usePicks } from '../parts/usePicks'
 

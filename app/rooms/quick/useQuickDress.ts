@@ -7,7 +7,7 @@ import { useMyGame } from '@/store/my_game'
 import { phase } from '../../../protocol/games/quick'
 import type { SeatEntry } from '../../../protocol/records'
 import type { QuickStatus } from '../../../protocol/status'
-import { stateTags } from '../dravel/stateTags'
+import { stateTags } from '../town/stateTags'
 import { type Dress, type SeatLook, type Sign, signs, type Tag } from '../frame/look'
 import type { RoomView } from '../frame/useRoom'
 

@@ -3,7 +3,7 @@ import * as API from '@/api'
 import { useTimer } from '@/composables/useTimer'
 import { useSounds } from '@/store/sounds'
 import type { QuickStatus } from '../../../protocol/status'
-import { cue } from '../dravel/phases'
+import { cue } from '../town/phases'
 import type { RoomView } from '../frame/useRoom'
 import { usePicks } from '../parts/usePicks'
 
