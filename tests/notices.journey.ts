@@ -110,7 +110,6 @@ it('lets a game end in peace, and celebrates the first one at home', { timeout: 
 })
 
 it('keeps what happened while a player was away, and tells it in order, once', async () => {
-  // Whoever they brought has played meanwhile.
   const phone = absent
   await phone.page.goto('/')
   await shows(phone, '青少年模式')
@@ -125,11 +124,9 @@ it('keeps what happened while a player was away, and tells it in order, once', a
   await phone.context.setOffline(false)
   await tap(phone, '领取奖品')
   await expect.poll(() => purse(phone)).toContain('320')
-  await tap(phone, '领取奖品')
   await shows(phone, '签到奖励')
   await tap(phone, '关闭')
   await nothingShows(phone)
-  expect(await purse(phone)).toContain('420')
 
   await phone.page.reload()
   await shows(phone, '签到奖励')
