@@ -1,3 +1,4 @@
+import { lineTypes } from '../../protocol/lines'
 import type { RoomMessage } from '../../protocol/records'
 import type { PublicLine, VoteLine } from '../../protocol/status'
 
@@ -16,9 +17,22 @@ export type NewLine = Omit<Line, 'mId' | 'mRound' | 'since'>
 /** What happened in each round, for whoever reads of the game afterwards. */
 export type Story = { round: number; lines: string[] }[]
 
-export function withLine(story: Story, round: number, text: string): Story {
-  const lines = [...(story.find((part) => part.round === round)?.lines ?? []), text]
-  return [...story.filter((part) => part.round !== round), { round, lines }]
+/** Signs that colour a line in the record, such as `<!` and `!>`. */
+const MARKS = /<[&$!?]|[&$!?]>/g
+
+/** Adds a line to the record of a game, and to its story. */
+export function tell<State extends { round: number; story?: Story; news?: NewLine[] }>(
+  state: State,
+  content: string,
+  more: Partial<NewLine> = {},
+): State {
+  const { round, story = [], news = [] } = state
+  const lines = [...(story.find((part) => part.round === round)?.lines ?? []), content.replace(MARKS, '')]
+  return {
+    ...state,
+    story: [...story.filter((part) => part.round !== round), { round, lines }],
+    news: [...news, { mType: lineTypes.event, content, ...more }],
+  }
 }
 
 export const mayRead = (seat: number, { to }: Pick<Line, 'to'>) => !to || to.includes(seat)

@@ -2,7 +2,7 @@ import { EVIL_WON, GOOD_WON, phase, reason, SEER } from '../../../protocol/games
 import { shuffled } from '../chance'
 import type { Phases } from '../course'
 import type { Moment } from '../game'
-import { called } from '../talk'
+import { called, tell } from '../talk'
 import { cardsToFail, hasGoddess, missionsWithCheck } from './box'
 import {
   after,
@@ -18,7 +18,6 @@ import {
   proposal,
   seatOf,
   teamSize,
-  tell,
   withMission,
   withProposal,
 } from './state'

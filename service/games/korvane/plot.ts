@@ -3,7 +3,8 @@ import { lineTypes } from '../../../protocol/lines'
 import { Refusal } from '../../api'
 import type { Play } from '../course'
 import type { Moment } from '../game'
-import { evilSeats, type Korvane, mayChange, patience, tell } from './state'
+import { tell } from '../talk'
+import { evilSeats, type Korvane, mayChange, patience } from './state'
 
 /** The evil side may attack before the missions are decided, when all of it agrees. */
 

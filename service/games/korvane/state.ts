@@ -1,7 +1,6 @@
 import { ASSASSIN, ENCHANTRESS, EVIL_LANCELOT, GOOD_LANCELOT, hint, MOST_TEAMS, roles, teamSizes } from '../../../protocol/games/korvane'
-import { lineTypes } from '../../../protocol/lines'
 import type { Phase } from '../game'
-import { called, type NewLine, type Story, withLine } from '../talk'
+import { called, type Story } from '../talk'
 import { sights, type Variant } from './box'
 
 /** A team that a captain wants to send. */
@@ -116,19 +115,6 @@ const withLast = <T extends object>(items: T[], change: Partial<T>): T[] => [...
 export const withMission = (state: Korvane, change: Partial<Mission>): Korvane => ({ ...state, missions: withLast(state.missions, change) })
 export const withProposal = (state: Korvane, change: Partial<Proposal>): Korvane =>
   withMission(state, { proposals: withLast(mission(state).proposals, change) })
-
-/** Signs that colour a line in the record, such as `<!` and `!>`. */
-const MARKS = /<[&$!?]|[&$!?]>/g
-
-/** Adds a line to the record, and to what is told of the game afterwards. */
-export function tell(state: Korvane, content: string, more: Partial<NewLine> = {}): Korvane {
-  const { round, story = [], news = [] } = state
-  return {
-    ...state,
-    story: withLine(story, round, content.replace(MARKS, '')),
-    news: [...news, { mType: lineTypes.event, content, ...more }],
-  }
-}
 
 /** Somebody after somebody else, round the table. */
 export const after = ({ seats }: Korvane, seat: number) => seats[(seats.indexOf(seat) + 1) % seats.length]!

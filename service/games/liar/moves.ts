@@ -2,8 +2,8 @@ import { isLucky, MOST, phase } from '../../../protocol/games/liar'
 import type { Card } from '../../../protocol/status'
 import { Refusal } from '../../api'
 import type { Moves, Play } from '../course'
-import { called } from '../talk'
-import { holding, isBluff, type Liar, mayPlay, tell } from './state'
+import { called, tell } from '../talk'
+import { holding, isBluff, type Liar, mayPlay } from './state'
 
 /** What players do in their turn: play face down, or doubt the play before. */
 

@@ -2,9 +2,9 @@ import { CHANCES, deck, DEAL_SECONDS, HAND, lucks, phase } from '../../../protoc
 import type { Card } from '../../../protocol/status'
 import { pick, shuffled } from '../chance'
 import type { Phases, Play } from '../course'
-import { called } from '../talk'
+import { called, tell } from '../talk'
 import { playFor } from './moves'
-import { type Liar, living, seatsOf, tell } from './state'
+import { type Liar, living, seatsOf } from './state'
 
 /** How long somebody has for their turn. Who let the last ones pass may have gone. */
 const turnSeconds = ({ idle = [], turn }: Liar) => (idle.filter((seat) => seat === turn).length > 1 ? 6 : 15)

@@ -1,8 +1,7 @@
 import { isLucky, type Luck } from '../../../protocol/games/liar'
-import { lineTypes } from '../../../protocol/lines'
 import type { Card } from '../../../protocol/status'
 import type { Phase } from '../game'
-import { type Story, withLine } from '../talk'
+import type { Story } from '../talk'
 
 export interface Play {
   seat: number
@@ -50,9 +49,3 @@ export const mayPlay = (state: Liar) => holding(state, state.turn).length > 1
 
 /** Whether the last play was a lie. */
 export const isBluff = ({ plays, luck }: Liar) => plays.at(-1)!.cards.some((card) => !isLucky(card, luck))
-
-/** Adds a line to the record, and to what is told of the game afterwards. */
-export function tell(state: Liar, text: string): Liar {
-  const { round, story, news = [] } = state
-  return { ...state, story: withLine(story, round, text), news: [...news, { mType: lineTypes.event, content: text }] }
-}
