@@ -71,7 +71,7 @@ async function giveUnanswered(phone: Phone) {
   await phone.page.getByText('网络状况不佳，请检查后重试').waitFor()
 }
 
-it('pays once for two taps at once, and for a gift whose answer was lost', async () => {
+it('counts both of two quick taps, and pays once for a gift whose answer was lost', async () => {
   const host = await newPlayer(service, '北野')
   await openRoom(host)
   await button(host, '礼物').tap()
@@ -81,14 +81,14 @@ it('pays once for two taps at once, and for a gift whose answer was lost', async
   await button(host, '自己').tap()
   await gift(host, '心愿').tap()
   await Promise.all([1, 2].map(() => button(host, '送Ta').dispatchEvent('click')))
-  await expect.poll(() => purse(host)).toEqual([134, 10])
+  await expect.poll(() => purse(host)).toEqual([68, 10])
 
   await giveUnanswered(host)
   await button(host, '送Ta').tap()
-  await expect.poll(() => purse(host)).toEqual([68, 10])
+  await expect.poll(() => purse(host)).toEqual([2, 10])
   await host.page.reload()
   await button(host, '礼物').tap()
-  expect(await purse(host)).toEqual([68, 10])
+  expect(await purse(host)).toEqual([2, 10])
 })
 
 it('leads from a gift that is too dear to the cashier, and back to the same gift', async () => {

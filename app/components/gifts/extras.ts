@@ -4,7 +4,7 @@ import type { SeatEntry } from '../../../protocol/records'
 /** What a player can open in a room beside its game. */
 export type Extra = 'giftsList' | 'chatInput' | 'danmuInput' | 'lotteryDraw' | 'lotteryDrawInfo'
 
-export interface Counter {
+export interface Extras {
   /** The one that is open. */
   readonly opened: ShallowRef<Extra | undefined>
   /** Who was chosen for a gift before the panel opened. */
@@ -14,28 +14,28 @@ export interface Counter {
   give(receiver: SeatEntry): void
 }
 
-const key: InjectionKey<Counter> = Symbol('counter')
+const key: InjectionKey<Extras> = Symbol('extras')
 
-export function provideCounter(): Counter {
+export function provideExtras(): Extras {
   const opened = shallowRef<Extra>()
   const receiver = shallowRef<SeatEntry>()
   const open = (extra: Extra | undefined, chosen?: SeatEntry) => {
     receiver.value = chosen
     opened.value = extra
   }
-  const counter: Counter = {
+  const extras: Extras = {
     opened,
     receiver,
     show: (extra, shown = true) => (shown || opened.value === extra) && open(shown ? extra : undefined),
     give: (chosen) => open('giftsList', chosen),
   }
-  provide(key, counter)
-  return counter
+  provide(key, extras)
+  return extras
 }
 
 /** Gifts, comments and the wheel of the room around this component. */
-export function useCounter(): Counter {
-  const counter = inject(key)
-  if (!counter) throw new Error('This component needs a room around it')
-  return counter
+export function useExtras(): Extras {
+  const extras = inject(key)
+  if (!extras) throw new Error('This component needs a room around it')
+  return extras
 }
