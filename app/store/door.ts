@@ -13,6 +13,7 @@ import { roomKinds, type RoomRoute, type RoomTypeCode } from '../../protocol/roo
 import { useGame } from './game'
 import { useModalManager } from './modal_manager'
 import { useMyGame } from './my_game'
+import { useRoads } from './roads'
 import { useMyPublic } from './my_public'
 import { setters } from './setters'
 
@@ -65,7 +66,7 @@ export const useDoor = defineStore('door', {
         if (!(await this.startCheck()) || this.progressGame) return
         const zId = this.appOpenZoomId
         this.appOpenZoomId = 0
-        if (zId > 0) await useMyGame().searchGame(zId)
+        if (zId > 0) await useRoads().searchGame(zId)
       }, 1000)
     },
 
@@ -89,7 +90,7 @@ export const useDoor = defineStore('door', {
         const { gId, zId = 0, zroomGametype, zroomZtype, zroomSource } = check
         // Whoever left the room open behind chooses when to go back.
         if (gId && useGame().hangingRoom?.zId !== zId)
-          await useMyGame().sit({ gId, zId, gType: zroomGametype, zType: zroomZtype, source: zroomSource })
+          await useRoads().sit({ gId, zId, gType: zroomGametype, zType: zroomZtype, source: zroomSource })
         return true
       }
       return (checking ??= ask()

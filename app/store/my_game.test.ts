@@ -13,6 +13,7 @@ import type { StorytellerStatus } from '../../protocol/status'
 import { useDoor } from './door'
 import { useGame } from './game'
 import { useMyGame } from './my_game'
+import { useRoads } from './roads'
 
 const pages = vi.hoisted(() => ({ openRoomPage: vi.fn(async () => true), closeRoomPage: vi.fn(), isCovered: vi.fn(() => false) }))
 vi.mock('@/rooms/session/page', () => pages)
@@ -48,6 +49,7 @@ const setUp = () => ({
 })
 let api: ReturnType<typeof setUp>
 let game: ReturnType<typeof useMyGame>
+let roads: ReturnType<typeof useRoads>
 let door: ReturnType<typeof useDoor>
 const sent = () => api.act.mock.calls.map(([given]) => given.actionType)
 const soon = (milliseconds = 0) => vi.advanceTimersByTimeAsync(milliseconds)
@@ -62,6 +64,7 @@ beforeEach(() => {
   setActivePinia(createPinia())
   api = setUp()
   game = useMyGame()
+  roads = useRoads()
   door = useDoor()
 })
 afterEach(() => game.clearGameStore(false))
@@ -69,7 +72,7 @@ afterEach(() => game.clearGameStore(false))
 /** In the room, with its first status applied. */
 async function inRoom(given?: Parameters<typeof status>[1]) {
   api.poll.mockResolvedValue({ code: 200, message: '', data: status(1, given) })
-  await game.joinGame(room)
+  await roads.joinGame(room)
   await game.enterRoom(place, storyteller)
   await soon()
 }
@@ -97,13 +100,13 @@ describe('at the door', () => {
       zroomGametype: 2,
       zroomSource: 1,
     })
-    await game.fastGame('game_dvn')
+    await roads.fastGame('game_dvn')
     expect(api.match).not.toHaveBeenCalled()
     expect(pages.openRoomPage).toHaveBeenCalledWith({ gameName: 'game_dvn_ai', gameId: 9, roomId: 4321 })
   })
 
   it('waits for the start check and then finds the room that was asked for', async () => {
-    await game.fastGame('game_dvn')
+    await roads.fastGame('game_dvn')
     expect(api.match).toHaveBeenCalledWith({ actionType: 'fastDravel', source: 1, gameType: 1 })
     expect(sent()).toEqual(['draveljoin'])
   })
@@ -114,10 +117,10 @@ describe('at the door', () => {
   ] as const)('lets in %s, whichever road they take', async (_who, answer, dialog) => {
     api.check.mockResolvedValue({ error: ok, ...answer })
     for (const road of [
-      () => game.joinGame(room),
-      () => game.spectateGame(room),
-      () => game.searchGame(1234),
-      () => game.createGame({ gameRouter: 'game_dvn', gameNum: 1 }),
+      () => roads.joinGame(room),
+      () => roads.spectateGame(room),
+      () => roads.searchGame(1234),
+      () => roads.createGame({ gameRouter: 'game_dvn', gameNum: 1 }),
     ]) {
       door[dialog] = false
       await road()
@@ -129,9 +132,9 @@ describe('at the door', () => {
 
   it('says so when the network is away, and can be tried again', async () => {
     api.check.mockRejectedValueOnce(new Error())
-    await game.fastGame('game_dvn')
+    await roads.fastGame('game_dvn')
     expect(shownToast.value?.text).toContain('无网络')
-    await game.fastGame('game_dvn')
+    await roads.fastGame('game_dvn')
     expect(sent()).toEqual(['draveljoin'])
   })
 })
@@ -139,27 +142,27 @@ describe('at the door', () => {
 describe('coming in', () => {
   it('watches where no seat is free', async () => {
     api.act.mockResolvedValueOnce(refused('房间已满'))
-    await game.joinGame(room)
+    await roads.joinGame(room)
     expect(sent()).toEqual(['draveljoin', 'spectate'])
     expect(pages.openRoomPage).toHaveBeenCalledWith(place)
   })
 
   it('keeps nothing of a room that lets nobody in', async () => {
     api.act.mockResolvedValue(refused('房间已解散'))
-    await game.joinGame(room)
+    await roads.joinGame(room)
     expect(shownToast.value?.text).toBe('房间已解散')
     expect([game.gameId, game.roomId]).toEqual([0, 0])
   })
 
   it('knows no other kinds of room', async () => {
-    await game.joinGame({ ...room, gType: 3 })
+    await roads.joinGame({ ...room, gType: 3 })
     expect(shownToast.value?.text).toBe('房间类型不存在')
     expect(sent()).toEqual([])
   })
 
   it('leaves a room again whose page did not open', async () => {
     pages.openRoomPage.mockResolvedValue(false)
-    await game.joinGame(room)
+    await roads.joinGame(room)
     expect(sent()).toEqual(['draveljoin', 'leave'])
     expect(game.gameId).toBe(0)
   })
@@ -175,11 +178,11 @@ describe('with a room left open behind', () => {
   it('asks only when there is another room to go to, and stays if the player does', async () => {
     expect(await door.validateBeforeGame()).toBe(true)
     const search = vi.spyOn(API.game, 'roomAction').mockResolvedValueOnce(refused('没有找到这个房间') as never)
-    await game.searchGame(9999)
+    await roads.searchGame(9999)
     expect([questions.length, sent()]).toEqual([0, []])
 
     search.mockResolvedValue({ error: ok, zroom: { gId: 80, zId: 4321, gameType: 1, zType: 2, source: 1 } })
-    const going = game.searchGame(4321)
+    const going = roads.searchGame(4321)
     await soon()
     questions[0]!.answer(false)
     await going
@@ -187,7 +190,7 @@ describe('with a room left open behind', () => {
   })
 
   it('is left before the player enters another one', async () => {
-    const going = game.joinGame({ ...room, gId: 80, zId: 4321 })
+    const going = roads.joinGame({ ...room, gId: 80, zId: 4321 })
     await soon()
     questions[0]!.answer(true)
     await going
@@ -369,9 +372,9 @@ describe('going out', () => {
   })
 
   it('is out before it comes in again', async () => {
-    await game.joinGame(room)
+    await roads.joinGame(room)
     api.act.mockImplementationOnce(() => new Promise((done) => setTimeout(done, 500, { error: ok })))
-    const [left, joined] = [game.quitGame(false), game.joinGame(room)]
+    const [left, joined] = [game.quitGame(false), roads.joinGame(room)]
     await soon()
     expect(sent()).toEqual(['draveljoin', 'leave'])
     await soon(500)

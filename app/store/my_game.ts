@@ -10,24 +10,23 @@ import { storage } from '@/platform/storage'
 import type { RoomGame, Scene } from '@/rooms/game'
 import { follow, goIn, goOut, type Place } from '@/rooms/session/companions'
 import { createEnding } from '@/rooms/session/ending'
-import { hangRoom, leaveHangingRoom } from '@/rooms/session/hanging'
-import { kindOf, type Room } from '@/rooms/session/kinds'
+import { hangRoom } from '@/rooms/session/hanging'
+import { kindOf } from '@/rooms/session/kinds'
 import { newest, withNews } from '@/rooms/session/news'
 import { closeRoomPage, isCovered, openRoomPage } from '@/rooms/session/page'
-import { followGame, OFFLINE, roomAt, takeLook, takeSeat } from '@/rooms/session/places'
+import { followGame, OFFLINE, roomAt } from '@/rooms/session/places'
 import { createPolls, soon } from '@/rooms/session/polls'
 import { sceneOf } from '@/rooms/session/scene'
 import { emptyRoom, type GameRecord, newLines, newRoomRecord, type ProcessLine, type RoomRecord } from '@/rooms/session/session'
 import { STARTING, WAITING } from '../../protocol/games/phases'
-import type { Seat, SeatEntry, Zroom } from '../../protocol/records'
-import type { ApiReply } from '../../protocol/replies'
-import type { Opening } from '../../protocol/roomKind'
-import { createRoom, kindsByRoute, quickMatch, type RoomRoute } from '../../protocol/rooms'
+import type { Seat, SeatEntry } from '../../protocol/records'
+import { kindsByRoute, type RoomRoute } from '../../protocol/rooms'
 import type { RoomNews } from '../../protocol/socket'
 import type { RoomBackground, RoomStatus } from '../../protocol/status'
 import { useDoor } from './door'
 import { useFeed } from './feed'
 import { useGame } from './game'
+import { useRoads } from './roads'
 
 /** So many milliseconds pass between two polls while the service tells news by itself: then they only catch what got lost. */
 const CALM = 20_000
@@ -52,8 +51,9 @@ const polls = createPolls()
 const ending = createEnding()
 /** The last way out. A way in waits for it: if the two overtook each other, whoever came straight back would be put out again. */
 let leaving: Promise<unknown> = Promise.resolve()
+export const whenOut = () => leaving
 
-/** The room that the player is in, and every road into it and out of it. */
+/** The room that the player is in, from the door to the last game. */
 export const useMyGame = defineStore('my_game', {
   state,
 
@@ -123,80 +123,10 @@ export const useMyGame = defineStore('my_game', {
       storage.set('gameStorageInfo', this.gameStorageInfo)
     },
 
-    /** Whether the player may go to a room. One that stayed open has to be left first. */
-    async passGate(zId?: number): Promise<boolean> {
-      return (await useDoor().validateBeforeGame()) && leaveHangingRoom(this, zId)
-    },
-
-    // Roads into a room
-
-    async fastGame(key: keyof typeof quickMatch) {
-      await this.openGame(quickMatch[key])
-    },
-    async createGame({ gameRouter, gameNum }: { gameRouter: RoomRoute; gameNum: number | string }) {
-      const opening = createRoom[gameRouter]
-      await this.openGame(opening?.fastType ? { ...opening, fastType: Number(gameNum) } : opening)
-    },
-    async openGame(opening: Opening | undefined) {
-      if (!opening) return toast('游戏类型不存在')
-      if (!(await this.passGate())) return
-      await this.follow(API.game.quickGame(opening), '加入房间失败')
-    },
-    /** Answers whether there is such a room. */
-    async searchGame(zId: number | string): Promise<boolean> {
-      return (await useDoor().validateBeforeGame()) && this.follow(API.game.roomAction({ actionType: 'search', zId }), '搜索失败')
-    },
-    /** Goes to the room that the service names. Answers whether it named one. */
-    async follow(asked: Promise<ApiReply<{ zroom: Zroom }>>, failure: string): Promise<boolean> {
-      const reply = await granted(asked, failure, OFFLINE)
-      if (!reply?.zroom) return false
-      const { gameType, ...room } = reply.zroom
-      // A number that leads nowhere costs nobody the room that stayed open.
-      if (await leaveHangingRoom(this, room.zId)) await this.sit({ ...room, gType: gameType })
-      return true
-    },
-
-    async joinGame(room: Room) {
-      if (await this.passGate(room.zId)) await this.sit(room)
-    },
-    async spectateGame(room: Room) {
-      if (await this.passGate(room.zId)) await this.watch(room)
-    },
-    /** Takes a seat; where there is none, watches. */
-    async sit(room: Room) {
-      if (!kindOf(room)) return toast('房间类型不存在')
-      await leaving
-      const place = (await takeSeat(room)) ?? (await takeLook(room))
-      if (place) await this.comeIn(place)
-    },
-    async watch(room: Room) {
-      if (!kindOf(room)) return toast('房间类型不存在')
-      await leaving
-      const place = await takeLook(room)
-      if (place) await this.comeIn(place)
-    },
-    /** From a room to a seat in another one. Whoever gets none stays where they are; the answer tells. */
-    async changeRoom(zId: number): Promise<boolean> {
-      if (!(await useDoor().validateBeforeGame())) return false
-      const found = await granted(API.game.roomAction({ actionType: 'search', zId }), '加入房间失败', OFFLINE)
-      const place = found?.zroom && (await takeSeat({ ...found.zroom, gType: found.zroom.gameType }, true))
-      if (place) await this.comeIn(place)
-      return Boolean(place)
-    },
-    async comeIn(place: Place) {
-      if (this.roomId && this.roomId !== place.roomId) this.clearGameStore(false)
-      this.setGameId(place.gameId)
-      this.setRoomId(place.roomId)
-      if (await openRoomPage(place)) return
-      toast('房间打开失败，请检查网络后重试')
-      useDoor().progressGame = false
-      await this.quitGame(false)
-    },
-
-    /** A room's page is there: after one of the roads above, after a reload, or by its address alone. */
+    /** A room's page is there: after one of the roads here, after a reload, or by its address alone. */
     async enterRoom(place: Place, game: RoomGame) {
       if (this.roomId !== place.roomId) {
-        await this.joinGame(roomAt(place))
+        await useRoads().joinGame(roomAt(place))
         if (this.roomId !== place.roomId) return closeRoomPage()
       }
       this.gameName = place.gameName
