@@ -43,7 +43,9 @@ describe('home', () => {
   it('finds a room by its number and keeps the number', async () => {
     const phone = await verified()
     const { page } = phone
-    const number = /房间号\s*(\d+)/.exec(await rooms(phone).first().innerText())![1]!
+    // Not the quick room: its game begins by itself, and home leads back to it.
+    const told = rooms(phone).filter({ hasText: '说书人' }).first()
+    const number = /房间号\s*(\d+)/.exec(await told.innerText())![1]!
     await enterRoom(phone, number)
 
     await page.goto('/')
