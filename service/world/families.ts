@@ -1,6 +1,6 @@
 import { randomInt } from 'node:crypto'
 import { post } from '../../protocol/families'
-import { type Account, accountOf } from '../accounts/account'
+import { accountOf } from '../accounts/account'
 import { chance, pick } from '../chance'
 import { row, rows, together } from '../database'
 import { addPast } from '../families/activity'
@@ -142,7 +142,8 @@ function knock() {
 }
 
 function greet() {
-  const member: Account | undefined = pick(idleRobots())
+  const idle = idleRobots()
+  const member = idle.length ? pick(idle) : undefined
   if (member?.familyId) signIn(member)
 }
 
