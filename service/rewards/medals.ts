@@ -10,6 +10,7 @@ import { allFeatsOf, type Feat, onFeat } from '../feats/feats'
 // A game's feats are counted before its medals.
 import '../feats/games'
 import { medals as pictures } from '../goods/priceList'
+import { raiseDot } from '../home/dots'
 import { onFinish } from '../rooms/results'
 import { keepNotice } from './keeping'
 
@@ -46,8 +47,11 @@ const needed = ({ first }: MedalRule, level: number) => (first * level * (level 
 const levelOf = ({ uId }: Account, picture: string) =>
   medalsOf(uId).achievedMedal.find(({ medalPic }) => medalPic === `/medal/${picture}.svg`)?.medalLevel ?? 0
 
+const MEDAL_DOTS = 11
+
 const award = (account: Account, picture: string, notice: Omit<MedalNotice, 'id' | 'color_pic'>) => {
   setMedal(account.uId, picture, notice.medal_level)
+  raiseDot(account, MEDAL_DOTS, pictures.findIndex((medal) => medal.picture === picture) + 1)
   return keepNotice(account, 'MedalNotice', { color_pic: `/medal/${picture}.svg`, ...notice })
 }
 
