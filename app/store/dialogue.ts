@@ -1,4 +1,5 @@
 import { defineStore } from 'pinia'
+import { storage } from '@/platform/storage'
 import type { Gift } from '../../protocol/endpoints/game'
 import type { ChatMessage, Conversation } from '../../protocol/records'
 import { setters } from './setters'
@@ -13,8 +14,8 @@ const state = () => ({
   young: true,
   chenmiShow: false,
 
-  /** A check for a new version, or its download, is under way. */
-  updateLock: false,
+  /** A check for a new version, or its download, is under way; also when the app was opened anew meanwhile. */
+  updateLock: storage.get('updateLock') === true,
   upgradeNotice: [] as string[],
   /** Many files are being fetched, and the share that is here, in per cent. */
   showFileProgress: false,
@@ -35,7 +36,11 @@ export const useDialogue = defineStore('dialogue', {
   },
 
   actions: {
-    ...setters<State>()('young', 'chenmiShow', 'updateLock', 'upgradeNotice', 'showFileProgress', 'movable', 'updateFileCurrent'),
+    ...setters<State>()('young', 'chenmiShow', 'upgradeNotice', 'showFileProgress', 'movable', 'updateFileCurrent'),
+    setUpdateLock(locked: boolean) {
+      this.updateLock = locked
+      storage.set('updateLock', locked)
+    },
     UPDATE_GIFT(gifts: Gift[]) {
       this.giftLists = gifts
     },

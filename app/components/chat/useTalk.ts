@@ -85,8 +85,9 @@ export function useTalk(other: number) {
   /** Who it is with. A link may lead to somebody who doesn't stand in the list yet. */
   const talk = computed(() => useDialogue().records.find(({ receiver_id }) => receiver_id === other))
   async function meet() {
-    const opened = talk.value ?? dataOf(await granted(API.chat.createChat({ receiver_id: other }), '暂时不能聊天，请稍后再试'))
-    if (opened && !talk.value && !gone) putTalk(opened)
+    if (talk.value) return
+    const opened = dataOf(await granted(API.chat.createChat({ receiver_id: other }), '暂时不能聊天，请稍后再试'))
+    if (opened && !gone) putTalk(opened)
   }
 
   void meet()

@@ -1,7 +1,7 @@
 import * as API from '@/api'
 import { dataOf, granted } from '@/api/granted'
+import { putTalk } from '@/components/chat/talks'
 import { open } from '@/navigation'
-import { storage } from '@/platform/storage'
 
 /** The address names the other side by number alone: anybody could have written more into a link. */
 export const openTalk = (receiver_id: number) => open(`/pages/affair/chatDetail/chatDetail?receiver_id=${receiver_id}`)
@@ -10,6 +10,6 @@ export const openTalk = (receiver_id: number) => open(`/pages/affair/chatDetail/
 export async function talkTo(receiver_id: number, refused = '暂时不能聊天，请稍后再试') {
   const talk = dataOf(await granted(API.chat.createChat({ receiver_id }), refused, refused))
   if (!talk) return
-  storage.set('chatId', talk.receiver_id)
+  putTalk(talk)
   await openTalk(talk.receiver_id)
 }
