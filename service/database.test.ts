@@ -1,6 +1,6 @@
 import { afterAll, expect, it, vi } from 'vitest'
 import { game } from '../protocol/endpoints/game'
-import { db, row, rows, upgrade } from './database'
+import { db, onCommit, row, rows, together, upgrade } from './database'
 import { deal, server, sitDown } from '../tests/unit/table'
 import { book } from './money/ledger'
 import type { Room } from './rooms/room'
@@ -50,6 +50,20 @@ it('while the disk is full, nobody loses anything and games wait', async () => {
   expect(await teller.ask(game.dravelOver, { type: 3 })).toBe('')
   expect(now()).toMatchObject({ coins: before.coins - 1, charm: before.charm + 1, status: 1000 })
   expect(row('select coins from accounts where uId = ?', giver!.uId)).toMatchObject({ coins: giver!.coins })
+})
+
+it('others hear of a change once it is on the disk, and of none that was taken back', () => {
+  const heard: string[] = []
+  const work = (name: string, fails = false) =>
+    together(() => {
+      together(() => onCommit(() => heard.push(name)))
+      heard.push(`${name} is written`)
+      if (fails) throw new Error('full')
+    })
+  work('one')
+  expect(() => work('two', true)).toThrow('full')
+  onCommit(() => heard.push('three'))
+  expect(heard).toEqual(['one is written', 'one', 'two is written', 'three'])
 })
 
 const books = () => rows<{ book: string }>('select book from shelf').map(({ book }) => book)

@@ -151,7 +151,7 @@ it('deletes a talk from the own list until somebody writes again', async () => {
   expect((await talks(friend))[0]).toMatchObject({ unread_num: 1, msg_text: '?' })
 })
 
-it('asks friends into the room, whether they are there or away', async () => {
+it('asks friends into the room, whether they are there or away, and leaves alone who wants no more', async () => {
   const { gId, room, teller } = await sitDown(5)
   const invite = () => ask(teller, chat.sendInvitation, friend, { game_id: gId })
   expect((await invite()).says).toBe('只能邀请互相关注的好友')
@@ -164,6 +164,10 @@ it('asks friends into the room, whether they are there or away', async () => {
     zroom_game_type: 1,
   } as Partial<ChatMessage>)
   expect((await talks(friend))[0]).toMatchObject({ msg_text: '[房间邀请]', unread_num: 1 })
-  for (let more = 0; more < 2; more++) await invite()
+  const tell = vi.spyOn(socket, 'tell')
+  setBlocked(friend.account.uId, teller.account.uId, true)
+  expect([(await invite()).data.send_status, tell.mock.calls]).toEqual([0, []])
+  vi.restoreAllMocks()
+  await invite()
   expect((await invite()).says).toContain('已经邀请过了')
 })
