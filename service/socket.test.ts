@@ -19,7 +19,11 @@ afterAll(() => server.close())
 async function phone(token: string, uId = '') {
   const socket = new WebSocket(`${address}?uId=${uId}&appSource=2`, { headers: { cookie: `session=${token}` } })
   const heard: string[] = []
-  socket.on('message', (data) => heard.push((JSON.parse(String(data)) as { event: string }).event))
+  socket.on('message', (data) => {
+    const { event } = JSON.parse(String(data)) as { event: string }
+    // What waits for whoever arrives is tried out elsewhere.
+    if (event !== 'redDotEvent') heard.push(event)
+  })
   const closed = new Promise<void>((done) => socket.once('close', () => done()))
   await new Promise((open) => socket.once('open', open))
   const beat = async () => {

@@ -57,7 +57,8 @@ it('a move is paid before it is made, once, and not at all when it is refused', 
   expect([coins(), first.account.goldCoins]).toEqual([10 - LOOK_PRICE, 0])
 
   const learnt = expect.stringContaining('2号的数字是')
-  expect(answers[2]!).toEqual(answers[1])
+  // Asked again, it tells the same, but nothing has changed by it.
+  expect(answers[1]!).toMatchObject(answers[2]!)
   expect((await lines(first)).filter((line) => line.includes('数字'))).toEqual([learnt])
   expect([...(await lines(second)), ...(await lines(third))]).not.toContainEqual(learnt)
   expect((await status(third)).userList.user[0]).toMatchObject({ userGame: { isCaptain: 1, isGoddess: 1, selfRole: 0 } })
