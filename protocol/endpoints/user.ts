@@ -171,7 +171,7 @@ export interface TaskBox extends Rewarded {
   /** Activity points that open it. */
   activityNums: number
   rewardStatus: Flag
-  /** A family's box: the family has done its share. */
+  /** There is enough activity for it. */
   completeStatus?: Flag
 }
 

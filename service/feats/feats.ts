@@ -32,6 +32,8 @@ export interface Feats {
   /** Told others of the app or of a room. */
   shared: object
   followed: { other: AccountId }
+  /** Somebody whom they brought has played enough to belong here. */
+  brought: { other: AccountId }
   /** Wrote to somebody in private. */
   wrote: { other: AccountId }
   /** Paid for a move in a game. */

@@ -2,7 +2,7 @@ import { notification } from '../../protocol/endpoints/notification'
 import type { RedDotItem } from '../../protocol/records'
 import { type Account, onFarewell } from '../accounts/account'
 import { serve } from '../api'
-import { db, rows, run, upgrade } from '../database'
+import { db, forget, rows, run, upgrade } from '../database'
 import { onArrival, tell } from '../socket'
 import { banners } from './banners'
 
@@ -17,6 +17,7 @@ db.exec(`create table if not exists redDots (
 )`)
 // Some are about what will be over by itself: in seconds, 0 for never.
 upgrade('redDots', 'alter table redDots add column until integer not null default 0')
+forget('delete from redDots where until > 0 and until * 1000 < ?', 1)
 
 /** The feature that a banner belongs to. */
 const BANNERS = 7
@@ -24,8 +25,9 @@ const BANNERS = 7
 /** Everything this player has not looked at. */
 const dotsOf = ({ uId, korvaneId }: Account): RedDotItem[] =>
   rows<{ id: number; type: number; about: string; until: number }>(
-    'select id, type, about, until from redDots where uId = ? and seen = 0 and (until = 0 or until > unixepoch()) order by id',
+    'select id, type, about, until from redDots where uId = ? and seen = 0 and (until = 0 or until * 1000 > ?) order by id',
     uId,
+    Date.now(),
   ).map(({ id, type, about, until }) => ({ id, type, user_id: korvaneId, relation_ids: about, disable_time: until }))
 
 function show(account: Account) {
@@ -42,6 +44,9 @@ export function raiseDot(account: Account, feature: number, about: string | numb
   const { changes } = run('insert or ignore into redDots (uId, type, about, until) values (?, ?, ?, ?)', ...values)
   if (changes) show(account)
 }
+/** Somebody has dealt with it, whatever their phone says. */
+export const endDot = ({ uId }: Account, feature: number, about: string | number) =>
+  void run('update redDots set seen = 1 where uId = ? and type = ? and about = ?', uId, feature, String(about))
 /** What they were about is gone. */
 export const dropDots = (feature: number, about: string | number) =>
   void run('delete from redDots where type = ? and about = ?', feature, String(about))

@@ -4,7 +4,7 @@ import { inviting } from '../../protocol/invitations'
 import type { AccountId, Flag } from '../../protocol/records'
 import { type Account, accountOf, findAccount, onAccountChange, onFarewell } from '../accounts/account'
 import { Refusal, serve } from '../api'
-import { featsOf, onFeat } from '../feats/feats'
+import { addFeat, featsOf, onFeat } from '../feats/feats'
 import { db, onRollback, row, rows, run, together, upgrade } from '../database'
 import { book } from '../money/ledger'
 import { settings } from '../settings'
@@ -25,6 +25,9 @@ upgrade(
   'create index invitedId on invited (uId)',
   `alter table invited add column orders integer not null default 0;
    create index invitedBy on invited (byId, at)`,
+  // Those who came before this was a feat
+  `insert or ignore into feats
+   select byId, 'brought', 0, count(*) from invited join accounts on accounts.uId = byId where thanked = 1 group by byId`,
 )
 
 const forNewcomer: Rewards = { coins: 100, flower: 10 }
@@ -74,7 +77,9 @@ function thankFriendOf(account: Account) {
   if (account.robot || !hasPlayed(account)) return
   const found = row<{ byId: AccountId }>('update invited set thanked = 1 where uId = ? and thanked = 0 returning byId', account.uId)
   const friend = found && accountOf(found.byId)
-  if (friend && friendsOf(friend.uId) <= inviting.friends)
+  if (!friend) return
+  addFeat(friend, 'brought', { other: account.uId })
+  if (friendsOf(friend.uId) <= inviting.friends)
     keepPack(friend, 'RegBonusNotice', `邀请${account.nickName}`, { coins: inviting.coins }, 'invitation')
 }
 

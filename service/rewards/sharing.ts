@@ -18,6 +18,6 @@ serve(activity.getSharebonus, (_given, { account }) => {
 
 serve(user.reportShare, (_given, { account }) => {
   addFeat(account, 'shared', {})
-  once(account, `share ${dayOf()}`, () => give(account, { flower: 2 }, 'share'))
+  once(account, `share ${dayOf()}`, () => give(account, { flower: 2 }, 'share'), true)
   return {}
 })

@@ -9,11 +9,10 @@ import { createFamily, type Family, levelOf } from '../families/families'
 import { accept, admit, applicantsOf, apply } from '../families/joining'
 import { countOfMembers, leaderOf, membersOf, setPost } from '../families/members'
 import { invitedRobots } from '../families/recruiting'
-import { placeOf } from '../rooms/room'
 import { settings } from '../settings'
 import { DAY, dayOf, HOUR, MINUTE } from '../time'
 import { attempt } from '../trouble'
-import { newRobot, robots } from './people'
+import { idleRobots, newRobot } from './people'
 
 /** The robots' families, so that nobody comes to an empty town. */
 
@@ -94,15 +93,13 @@ const homes: Home[] = [
   },
 ]
 
-/** Somebody without a family, who plays or who has time. */
-const homeless = (plays = false) => robots.find(({ uId, familyId }) => !familyId && Boolean(placeOf(uId)) === plays) ?? newRobot()
+const homeless = () => idleRobots().find(({ familyId }) => !familyId) ?? newRobot()
 
 function open({ people, past, careful, ...given }: Home) {
   const today = dayOf()
   const home = createFamily({ ...given, open: careful ? 0 : 1, createdAt: Date.now() - past * DAY })
   for (let i = 0; i < people; i++) {
-    // Some can be followed to a table, and the others come when they are needed.
-    const robot = homeless(i % 2 === 0)
+    const robot = homeless()
     admit(robot, home, i ? undefined : post.leader)
     if (i === 1) setPost(robot.uId, post.vice)
     // Some days were busy, and some weren't.
@@ -139,14 +136,15 @@ function knock() {
   )
   if (!led.length) return
   const home = pick(led)
-  const known = membersOf(home.id).filter(({ uId }) => accountOf(uId)!.robot).length + applicantsOf(home.id).length
-  if (known >= ROBOTS_AMONG_PEOPLE || countOfMembers(home.id) >= levelOf(home).maxNum) return
-  if (chance() < (5000 * settings.pace) / ((known + 1) * (known ? HOUR : MINUTE))) apply(homeless(), home.id)
+  const robots = membersOf(home.id).filter(({ uId }) => accountOf(uId)!.robot).length + applicantsOf(home.id).length
+  if (robots >= ROBOTS_AMONG_PEOPLE || countOfMembers(home.id) >= levelOf(home).maxNum) return
+  if (chance() < (5000 * settings.pace) / ((robots + 1) * (robots ? HOUR : MINUTE))) apply(homeless(), home.id)
 }
 
 function greet() {
-  const member = pick(robots)
-  if (member.familyId) signIn(member)
+  const idle = idleRobots()
+  const member = idle.length ? pick(idle) : undefined
+  if (member?.familyId) signIn(member)
 }
 
 export function liveInFamilies() {

@@ -1,0 +1,43 @@
+import { type Account, accountOf } from '../accounts/account'
+import { followersOf, onFollow } from '../accounts/follows'
+import { type Feat, featsOf, onFeat } from '../feats/feats'
+
+/** What tasks count: what somebody has done since a day, or ever since day 0. */
+interface Deed {
+  /** It grows with any of these. */
+  feats: readonly Feat[]
+  count(account: Account, from: number): number
+}
+const from = (...feats: Feat[]): Deed => ({
+  feats,
+  count: ({ uId }, day) => feats.reduce((sum, feat) => sum + featsOf(uId, feat, day), 0),
+})
+
+const deeds = {
+  /** Whoever asks is here. */
+  came: { feats: [], count: () => 1 },
+  /** Whoever tells a story has played it, too. */
+  played: from('played', 'told'),
+  won: from('won'),
+  told: from('told'),
+  gave: from('gave'),
+  wrote: from('wrote'),
+  shared: from('shared'),
+  brought: from('brought'),
+  recharged: from('recharged'),
+  fans: { feats: [], count: ({ uId }) => followersOf(uId).size },
+} satisfies Record<string, Deed>
+
+export interface Goal {
+  deed: keyof typeof deeds
+  times: number
+}
+
+export const progressOf = (account: Account, { deed, times }: Goal, day: number) => Math.min(times, deeds[deed].count(account, day))
+
+/** Tells whenever somebody may have come closer to a goal. Robots have none. */
+export function onProgress(listener: (account: Account) => void) {
+  const tell = (account: Account | undefined) => account && !account.robot && listener(account)
+  for (const feat of new Set(Object.values<Deed>(deeds).flatMap(({ feats }) => feats))) onFeat(feat, tell)
+  onFollow((_fan, followed = '') => tell(accountOf(followed)))
+}
