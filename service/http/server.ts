@@ -55,6 +55,10 @@ export async function createServer({ certificate, live }: { live: boolean; certi
     textsInJson(weighed(request, body)),
   )
 
+  // Animations are packed already: they would go out as they are, with the name of a packing that they don't have.
+  server.addHook('onRoute', (route) => {
+    if (route.url.startsWith('/svga/')) route.compress = false
+  })
   await server.register(compress, {
     threshold: LARGE,
     encodings: ['br', 'gzip'],
