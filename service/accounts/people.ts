@@ -1,7 +1,8 @@
 import { user } from '../../protocol/endpoints/user'
-import type { Sex } from '../../protocol/records'
-import { Refusal, serve } from '../api'
-import { type Account, changeAccount } from './account'
+import type { AccountId, Sex } from '../../protocol/records'
+import { flag, numberIn, Refusal, serve } from '../api'
+import { rowsBefore } from '../pages'
+import { type Account, accountOf, changeAccount } from './account'
 import { portraitOf } from './portraits'
 import { userList, userRecord } from './profile'
 import { meet, whoIs } from './whoIs'
@@ -14,6 +15,21 @@ serve(user.searchUser, ({ korvaneId }, { account }) => {
   const found = meet(korvaneId, account)
   return { userList: userList(found?.registered ? [found] : [], account) }
 })
+
+/** Whom somebody follows, and who follows them. What is passed on as `id` is where the next page begins. */
+const ties = {
+  follow: { operation: user.getFollows, select: 'select rowid as id, otherId as uId from follows where uId = ?' },
+  fan: { operation: user.getFans, select: 'select rowid as id, uId from follows where otherId = ?' },
+}
+const TIES = 20
+for (const { operation, select } of Object.values(ties)) {
+  serve(operation, ({ flId }, { account }) => {
+    const found = rowsBefore<{ id: number; uId: AccountId }>(select, [account.uId], numberIn(flId), TIES + 1)
+    const shown = found.slice(0, TIES)
+    const people = shown.flatMap(({ uId }) => accountOf(uId) ?? [])
+    return { userList: { ...userList(people, account), hasMore: flag(found.length > TIES), pageValue: shown.at(-1)?.id ?? 0 } }
+  })
+}
 
 function sexOf(text: string): Sex {
   if (text !== '1' && text !== '2') throw new Refusal('请选择性别')

@@ -3,6 +3,7 @@ import type { AccountId } from '../../protocol/records'
 import { type Account, accountOf, changeAccount, onFarewell } from '../accounts/account'
 import { Refusal } from '../api'
 import { db, row, rows, run, together } from '../database'
+import { DAY } from '../time'
 import { dissolve, type Family, levelOf, theFamily } from './families'
 
 /** Who belongs to which family, since when, and with which post. The account names the family as well: nothing else writes either. */
@@ -24,6 +25,7 @@ db.exec(`create table if not exists familyMembers (
 db.exec('create index if not exists membersOfFamily on familyMembers (familyId, post)')
 
 export const memberOf = (uId: AccountId) => row<Member>('select * from familyMembers where uId = ?', uId)
+export const daysInFamily = ({ uId }: Account) => Math.floor((Date.now() - (memberOf(uId)?.since ?? Date.now())) / DAY)
 export const membersOf = (familyId: number) => rows<Member>('select * from familyMembers where familyId = ? order by post, since', familyId)
 export const countOfMembers = (familyId: number) =>
   row<{ count: number }>('select count(*) as count from familyMembers where familyId = ?', familyId)!.count

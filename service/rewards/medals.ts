@@ -5,10 +5,12 @@ import { ladders, levelAt } from '../accounts/levels'
 import { medalsOf, setMedal } from '../accounts/medals'
 import { whoIs } from '../accounts/whoIs'
 import { flag, serve } from '../api'
+import { daysInFamily } from '../families/members'
 import { allFeatsOf, type Feat, onFeat } from '../feats/feats'
 // A game's feats are counted before its medals.
 import '../feats/games'
 import { medals as pictures } from '../goods/priceList'
+import { raiseDot } from '../home/dots'
 import { onFinish } from '../rooms/results'
 import { keepNotice } from './keeping'
 
@@ -17,7 +19,8 @@ import { keepNotice } from './keeping'
 interface MedalRule {
   /** Its picture, `medal/<picture>.svg`. */
   picture: string
-  feat: Feat
+  /** What is counted: a feat, or something that grows by itself. */
+  counts: Feat | ((account: Account) => number)
   /** How often it takes for the first level. */
   first: number
   words(count: number): string
@@ -25,16 +28,17 @@ interface MedalRule {
 
 /** In the order in which a player may get them. */
 const rules: MedalRule[] = [
-  { picture: 'debut', feat: 'played', first: 1, words: (count) => `玩完${count}局游戏` },
-  { picture: 'storyteller', feat: 'told', first: 1, words: (count) => `主持${count}局真人说书` },
-  { picture: 'fullmoon', feat: 'wonAtFullMoon', first: 1, words: (count) => `在满月故事夜赢下${count}局` },
-  { picture: 'slayer', feat: 'wonStoryAsGood', first: 1, words: (count) => `以好人身份赢下${count}局故事` },
-  { picture: 'survivor', feat: 'survived', first: 2, words: (count) => `${count}次活到最后的清晨` },
-  { picture: 'seer', feat: 'wasBest', first: 3, words: (count) => `${count}次成为本局最佳` },
-  { picture: 'guardian', feat: 'wonAsGood', first: 5, words: (count) => `以好人身份赢下${count}局` },
-  { picture: 'speaker', feat: 'played', first: 10, words: (count) => `玩满${count}局游戏` },
-  { picture: 'champion', feat: 'won', first: 100, words: (count) => `赢下${count}局游戏` },
-  { picture: 'giver', feat: 'gave', first: 100, words: (count) => `送出${count}份礼物` },
+  { picture: 'debut', counts: 'played', first: 1, words: (count) => `玩完${count}局游戏` },
+  { picture: 'storyteller', counts: 'told', first: 1, words: (count) => `主持${count}局真人说书` },
+  { picture: 'fullmoon', counts: 'wonAtFullMoon', first: 1, words: (count) => `在满月故事夜赢下${count}局` },
+  { picture: 'slayer', counts: 'wonStoryAsGood', first: 1, words: (count) => `以好人身份赢下${count}局故事` },
+  { picture: 'survivor', counts: 'survived', first: 2, words: (count) => `${count}次活到最后的清晨` },
+  { picture: 'seer', counts: 'wasBest', first: 3, words: (count) => `${count}次成为本局最佳` },
+  { picture: 'guardian', counts: 'wonAsGood', first: 5, words: (count) => `以好人身份赢下${count}局` },
+  { picture: 'speaker', counts: 'played', first: 10, words: (count) => `玩满${count}局游戏` },
+  { picture: 'champion', counts: 'won', first: 100, words: (count) => `赢下${count}局游戏` },
+  { picture: 'kin', counts: daysInFamily, first: 30, words: (count) => `加入家族满${count}天` },
+  { picture: 'giver', counts: 'gave', first: 100, words: (count) => `送出${count}份礼物` },
 ]
 const HIGHEST = 10
 /** Every level takes more than the one before. */
@@ -43,8 +47,11 @@ const needed = ({ first }: MedalRule, level: number) => (first * level * (level 
 const levelOf = ({ uId }: Account, picture: string) =>
   medalsOf(uId).achievedMedal.find(({ medalPic }) => medalPic === `/medal/${picture}.svg`)?.medalLevel ?? 0
 
+const MEDAL_DOTS = 11
+
 const award = (account: Account, picture: string, notice: Omit<MedalNotice, 'id' | 'color_pic'>) => {
   setMedal(account.uId, picture, notice.medal_level)
+  raiseDot(account, MEDAL_DOTS, pictures.findIndex((medal) => medal.picture === picture) + 1)
   return keepNotice(account, 'MedalNotice', { color_pic: `/medal/${picture}.svg`, ...notice })
 }
 
@@ -53,7 +60,7 @@ export function awardNext(account: Account): MedalNotice | undefined {
   if (account.robot) return undefined
   const feats = allFeatsOf(account.uId)
   for (const rule of rules) {
-    const count = feats.get(rule.feat) ?? 0
+    const count = typeof rule.counts === 'function' ? rule.counts(account) : (feats.get(rule.counts) ?? 0)
     const held = levelOf(account, rule.picture)
     let level = held
     while (level < HIGHEST && needed(rule, level + 1) <= count) level++

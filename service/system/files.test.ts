@@ -40,4 +40,9 @@ it('sends a part of a sound to players that ask for one, and packed texts to who
       true,
     ])
   }
+
+  const url = '/svga/frame-moon.svga'
+  const animation = await server.inject({ url, headers })
+  expect(animation.headers['content-encoding']).toBeUndefined()
+  expect(animation.rawPayload.equals((await server.inject(url)).rawPayload)).toBe(true)
 })

@@ -9,10 +9,11 @@ import { createFamily, type Family, levelOf } from '../families/families'
 import { accept, admit, applicantsOf, apply } from '../families/joining'
 import { countOfMembers, leaderOf, membersOf, setPost } from '../families/members'
 import { invitedRobots } from '../families/recruiting'
+import { placeOf } from '../rooms/room'
 import { settings } from '../settings'
 import { DAY, dayOf, HOUR, MINUTE } from '../time'
 import { attempt } from '../trouble'
-import { idleRobots, newRobot } from './people'
+import { newRobot, robots } from './people'
 
 /** The robots' families, so that nobody comes to an empty town. */
 
@@ -93,13 +94,15 @@ const homes: Home[] = [
   },
 ]
 
-const homeless = () => idleRobots().find(({ familyId }) => !familyId) ?? newRobot()
+/** Somebody without a family, who plays or who has time. */
+const homeless = (plays = false) => robots.find(({ uId, familyId }) => !familyId && Boolean(placeOf(uId)) === plays) ?? newRobot()
 
 function open({ people, past, careful, ...given }: Home) {
   const today = dayOf()
   const home = createFamily({ ...given, open: careful ? 0 : 1, createdAt: Date.now() - past * DAY })
   for (let i = 0; i < people; i++) {
-    const robot = homeless()
+    // Some can be followed to a table, and the others come when they are needed.
+    const robot = homeless(i % 2 === 0)
     admit(robot, home, i ? undefined : post.leader)
     if (i === 1) setPost(robot.uId, post.vice)
     // Some days were busy, and some weren't.
@@ -136,15 +139,14 @@ function knock() {
   )
   if (!led.length) return
   const home = pick(led)
-  const robots = membersOf(home.id).filter(({ uId }) => accountOf(uId)!.robot).length + applicantsOf(home.id).length
-  if (robots >= ROBOTS_AMONG_PEOPLE || countOfMembers(home.id) >= levelOf(home).maxNum) return
-  if (chance() < (5000 * settings.pace) / ((robots + 1) * (robots ? HOUR : MINUTE))) apply(homeless(), home.id)
+  const known = membersOf(home.id).filter(({ uId }) => accountOf(uId)!.robot).length + applicantsOf(home.id).length
+  if (known >= ROBOTS_AMONG_PEOPLE || countOfMembers(home.id) >= levelOf(home).maxNum) return
+  if (chance() < (5000 * settings.pace) / ((known + 1) * (known ? HOUR : MINUTE))) apply(homeless(), home.id)
 }
 
 function greet() {
-  const idle = idleRobots()
-  const member = idle.length ? pick(idle) : undefined
-  if (member?.familyId) signIn(member)
+  const member = pick(robots)
+  if (member.familyId) signIn(member)
 }
 
 export function liveInFamilies() {

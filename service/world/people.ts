@@ -40,7 +40,7 @@ function create(nickName: string, sex: 1 | 2) {
   })
 }
 
-const robots = rows<{ uId: string }>('select uId from accounts where robot = 1').map(({ uId }) => accountOf(uId)!)
+export const robots = rows<{ uId: string }>('select uId from accounts where robot = 1').map(({ uId }) => accountOf(uId)!)
 if (!robots.length) {
   robots.push(...women.map((name) => create(name, 2)), ...men.map((name) => create(name, 1)))
 }
@@ -58,11 +58,9 @@ export function newRobot(): Account {
   return robot
 }
 
-export const idleRobots = () => robots.filter(({ uId }) => !placeOf(uId))
-
 /** Somebody who is free now, best of all one who knows the company. When everybody plays, there is somebody new. */
 export function idleRobot(company: readonly { uId: AccountId }[] = []): Account {
-  const idle = idleRobots()
+  const idle = robots.filter(({ uId }) => !placeOf(uId))
   if (!idle.length) return newRobot()
   const families = new Set(company.flatMap(({ uId }) => accountOf(uId)?.familyId || []))
   const kin = idle.filter(({ familyId }) => families.has(familyId))
