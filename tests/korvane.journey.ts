@@ -90,7 +90,7 @@ it(
       await see(players[assassin]!, '队友发起刺杀提议，是否同意？')
       for (const seat of dealt.keys())
         if (!evil.includes(seat)) expect((await told(players[seat]!)).msgList.msg.some(({ mType }) => mType === 5)).toBe(false)
-      await tap(players[assassin]!, '同意')
+      await tap(players[assassin]!, '同意刺杀')
       await skipTo(host, phase.attack)
       const choice = players[assassin]!.page.getByRole('dialog', { name: '请选择刺杀对象' })
       await choice.waitFor()

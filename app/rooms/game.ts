@@ -75,6 +75,7 @@ export interface RoomGame<Status extends RoomStatus = RoomStatus> {
   hush?(status: Status): string | undefined
   /** A page of the room's settings on which the host says who plays, where that is more than a number. */
   setup?: Component
-  /** The page that explains the game. */
+  /** The page that explains the game, and the one that tells it aloud. */
   guide?: string
+  lesson?: string
 }

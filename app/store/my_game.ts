@@ -23,6 +23,7 @@ import type { Seat, SeatEntry } from '../../protocol/records'
 import { kindsByRoute, type RoomRoute } from '../../protocol/rooms'
 import type { RoomNews } from '../../protocol/socket'
 import type { RoomBackground, RoomStatus } from '../../protocol/status'
+import { mic, useAgora } from './agora'
 import { useDoor } from './door'
 import { useFeed } from './feed'
 import { useGame } from './game'
@@ -273,6 +274,8 @@ export const useMyGame = defineStore('my_game', {
       if (passesOn && navigate && !(await confirm({ text: '故事还没讲完，离开后由别人接着说。确定离开？' }))) return
       const playing = isRunning && !isWatching && !passesOn
       // The dead may look around elsewhere: the room stays open, and its result waits for them.
+      // Whoever can't leave the table can at least be quiet.
+      if (playing && this.scene.freeTalk) useAgora().setMicroPhone(mic.off)
       if (playing && navigate) return this.self?.userGame.isDie ? hangRoom(this) : toast('游戏中不可以退出房间')
       // Nobody hears or sees a room whose page has gone, whatever the service says. A running game keeps the seat.
       if (!navigate) this.clearGameStore(false)

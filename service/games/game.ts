@@ -28,6 +28,8 @@ export interface Moment {
   random(): number
   /** What the host has chosen for this kind of game, by name. */
   options: Readonly<Record<string, string>>
+  /** The seats on which robots sit now. */
+  robots?: readonly number[]
 }
 
 /** Who plays. */
@@ -147,6 +149,8 @@ export type Tell = (ended: Ended) => object
  */
 export interface Game<State extends Phase = Phase> {
   start(table: Table, moment: Moment): State
+  /** How many can play with what the host has chosen, where that may be fewer than sit there. */
+  most?(options: Moment['options']): number
   /** Somebody on a seat does something. */
   act(state: State, seat: number, move: Move, moment: Moment): State
   /** What a move costs, if anything. It is paid before the move is made, and not at all when the rules forbid it. */

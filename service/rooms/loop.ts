@@ -28,7 +28,8 @@ function isLeftToRobots({ kind, round }: Room) {
 
 export const moment = (room: Room, now = Date.now()): Moment => {
   const pace = settings.pace * (isLeftToRobots(room) ? ALONE : 1)
-  return { now, after: (seconds) => now + (seconds * 1000) / pace, random: chance, options: room.options }
+  const robots = seated(room.round).flatMap(({ robot, seat }) => (robot ? seat : []))
+  return { now, after: (seconds) => now + (seconds * 1000) / pace, random: chance, options: room.options, robots }
 }
 
 /** Takes the next state of the game, all of it or nothing. When it is over, the room's next game opens. */

@@ -66,10 +66,10 @@ it("tells the player's own turn by hand and eye, and nobody else's", async () =>
   expect(signs.find('[role=alert]').exists()).toBe(false)
 })
 
-it('closes the microphone of an app that stays away, where nothing else would', async () => {
+it('closes the microphone of an app that stays away, sooner where nothing else would', async () => {
   vi.useFakeTimers()
   useAgora().setMicroPhone(mic.on)
-  expect(away(60_000)).toBe(mic.on)
+  expect([away(26_000), away(28_000)]).toEqual([mic.on, mic.off])
   useMyGame().$patch({ gameName: 'game_liar', played: liar })
   useMyGame().applyStatus(sampleStatus())
   useAgora().setMicroPhone(mic.on)

@@ -38,11 +38,9 @@ export function useGameRoom<Status extends RoomStatus>(type: RoomGame<Status>): 
     () => onTop.value && plays(),
     () => (store.isRunning ? store.quitGame() : toast('游戏中不可以退出房间')),
   )
-  // Whoever reads the guide comes back when the game wants something of them.
-  watch(
-    () => room.scene.panel,
-    (panel) => panel && topPage.value?.route.path === type.guide && back(),
-  )
+  // Whoever reads about the game comes back when it begins, and when it wants something of them.
+  const reads = () => [type.guide, type.lesson].includes(topPage.value?.route.path)
+  watch([plays, () => room.scene.panel], ([now, panel], [before]) => void ((panel || (now && !before)) && reads() && back()))
   useClicks()
   useDaylight(() => room.daytime)
   useCues(room)

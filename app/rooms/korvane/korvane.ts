@@ -21,6 +21,7 @@ const korvane = {
   dress,
   setup: LineUp,
   guide: '/pages/affair/Strategy/Strategy',
+  lesson: '/pages/game/game_krv/tutorial',
 } satisfies Partial<RoomGame<KorvaneStatus>>
 
 /** News over the table: who is the next captain, and that two have changed sides. */

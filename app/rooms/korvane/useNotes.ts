@@ -5,9 +5,15 @@ import type { Dress, SeatLook } from '../frame/look'
 import type { RoomView } from '../frame/useRoom'
 import { labelOf } from './roles'
 
-const label = (role: number | '' | undefined): SeatLook | undefined => {
+const label = (role: number | undefined): SeatLook | undefined => {
   const found = role ? labelOf(role) : undefined
   return found && { user_identity: found.name, user_identity_color: found.colour }
+}
+
+/** A guess stands beside what the game has told. Both who may change sides show the same character, each in its colour. */
+function guess(role: number | '' | undefined): SeatLook | undefined {
+  const found = role ? labelOf(role) : undefined
+  return found && { tags: [{ name: `${found.name.replace(/^(.)(兰)$/, '$2（$1）')}？`, color: found.colour }] }
 }
 
 /** Roles on the seats that no status tells: those that the player guesses, and after a game who everybody was. */
@@ -20,7 +26,7 @@ export function useNotes(room: RoomView<KorvaneStatus>): Dress {
     )?.userGame.selfRole
   }
   return (seat) => {
-    if (room.game.isRunning) return label(store.gameStorageInfo.userRoleMark?.[seat.userBase.korvaneId])
+    if (room.game.isRunning) return guess(store.gameStorageInfo.userRoleMark?.[seat.userBase.korvaneId])
     const role = label(was(seat))
     // The host's seat goes on saying whose room it is.
     return role && seat.isHost ? { user_name: role.user_identity } : role

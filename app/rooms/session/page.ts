@@ -4,7 +4,8 @@ import { HOME } from '@/routes'
 import type { Place } from './companions'
 
 const ROOMS = '/pages/game/'
-const isRoom = ({ route }: OpenPage) => route.path.startsWith(ROOMS)
+/** A lesson stands beside the rooms of its game, but is none. */
+const isRoom = ({ route }: OpenPage) => route.path.startsWith(ROOMS) && route.path.endsWith('/index')
 
 /** The player looks at a room, not at a page above it or at home. */
 export const isAtRoom = computed(() => Boolean(topPage.value && isRoom(topPage.value)))

@@ -74,9 +74,9 @@ function drawSword(state: Korvane, { random }: Moment): Korvane {
       })
 }
 
-function talkAboutTeam(state: Korvane): Korvane {
+function talkAboutTeam(state: Korvane, moment: Moment): Korvane {
   const { proposals } = mission(state)
-  return tell(beginTalk(state), `<?第${proposals.length}轮队长：?>${called(state.captain)}，提议${list(proposal(state).team)}`)
+  return tell(beginTalk(state, moment), `<?第${proposals.length}轮队长：?>${called(state.captain)}，提议${list(proposal(state).team)}`)
 }
 
 /** More than half have to agree. Silence agrees too: nobody's sleep decides a game. */

@@ -19,7 +19,7 @@ import { AFTERWARDS } from '../../../protocol/status'
 import type { Moment } from '../game'
 import { enter, korvane } from '.'
 import { lineUp } from './box'
-import { isEvil, type Korvane, mission, proposal, teamSize } from './state'
+import { isEvil, knownEvil, type Korvane, mission, proposal, teamSize } from './state'
 
 const game = korvane({ talk: 'turns' })
 const at = (seconds: number): Moment => ({ now: seconds * 1000, after: (more) => (seconds + more) * 1000, random: () => 0.5, options: {} })
@@ -303,6 +303,10 @@ it('lets two change sides, and shows no change before its time', () => {
     [false, true],
   ])
   expect(game.view({ ...state, round: 2 }, 0, at(0)).game.roleChangeRule).toBe('01')
+  // Their former comrades are told so, too.
+  const [before, after] = [1, 2].map((round) => ({ ...state, round }))
+  expect([before, after].map((then) => knownEvil(then!, 5))).toEqual([[6, 7], [6]])
+  expect(game.view(after!, 5, at(0)).game.roleShowText).toBe('7号是莫甘娜，8号是坏兰斯洛特（现在是好人）')
   expect(() => act(until(state, phase.team), 7, 'fattack')).toThrow('兰斯洛特不能发起刺杀')
   // Whoever must ruin a mission can't save it by sleeping.
   const asleep = wait(until(act(until(state, phase.team), 0, 'tmsubmit', { seqIds: '0,1,7' }), phase.mission))

@@ -98,8 +98,12 @@ export function known(state: Korvane, seat: number): Record<number, number> {
   const others = state.seats.filter((other) => other !== seat && sees.includes(state.roles[other]!))
   return Object.fromEntries(others.map((other) => [other, as ?? state.roles[other]!]))
 }
+/** Whom a seat knows to be evil now: everybody hears when the one who may change sides has done so. */
 export const knownEvil = (state: Korvane, seat: number): number[] =>
-  Object.entries(known(state, seat)).flatMap(([other, shown]) => (shown === hint.evil || roles[shown]?.evil ? Number(other) : []))
+  Object.entries(known(state, seat)).flatMap(([other, shown]) => {
+    const hasLeft = shown === EVIL_LANCELOT && areSwitched(state)
+    return shown === hint.evil || (roles[shown]?.evil && !hasLeft) ? Number(other) : []
+  })
 
 export const mission = ({ missions }: Korvane) => missions.at(-1)!
 export const proposal = (state: Korvane) => mission(state).proposals.at(-1)!

@@ -5,13 +5,19 @@ import type { Moment } from '../game'
 import type { Korvane } from './state'
 import type { Variant } from './box'
 
-const at = (seconds: number): Moment => ({ now: seconds * 1000, after: (more) => (seconds + more) * 1000, random: () => 0.5, options: {} })
+const at = (seconds: number, robots?: number[]): Moment => ({
+  now: seconds * 1000,
+  after: (more) => (seconds + more) * 1000,
+  random: () => 0.5,
+  options: {},
+  robots,
+})
 
 /** Five people who begin to talk about a team. */
-function talking(talk: Variant['talk']) {
+function talking(talk: Variant['talk'], robots?: number[]) {
   const game = korvane({ talk })
   let state: Korvane = game.start({ seats: [0, 1, 2, 3, 4] }, at(0))
-  while (state.status !== phase.talk) state = game.tick(state, at(state.until / 1000))
+  while (state.status !== phase.talk) state = game.tick(state, at(state.until / 1000, robots))
   const now = at(state.since / 1000 + 1)
   return { state, end: (before: Korvane, seat: number) => game.act(before, seat, { name: 'overspeech', given: {} }, now) }
 }
@@ -29,4 +35,11 @@ it('round a real table, the captain ends it', () => {
   const { captain } = state
   expect(() => end(state, (captain + 1) % 5)).toThrow('请等待其他玩家')
   expect(end(state, captain).status).toBe(phase.confirm)
+})
+
+it('a robot captain leaves it to the people round the table', () => {
+  const { captain } = talking('table').state
+  const { state, end } = talking('table', [captain, (captain + 1) % 5])
+  expect(() => end(state, captain)).toThrow('请等待其他玩家')
+  expect(end(state, (captain + 2) % 5).status).toBe(phase.confirm)
 })

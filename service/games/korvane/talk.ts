@@ -14,10 +14,17 @@ const TABLE = 900
 
 const fromCaptain = ({ seats, captain }: Korvane) => [...seats.slice(seats.indexOf(captain)), ...seats.slice(0, seats.indexOf(captain))]
 
-export function beginTalk(state: Korvane): Korvane {
+/** Robots hear nothing of what is said round a real table: people end it, in their place if need be. */
+function atTable({ seats }: Korvane, speakers: number[], robots: Moment['robots'] = []): number[] {
+  const people = (among: number[]) => among.filter((seat) => !robots.includes(seat))
+  return [people(speakers), people(seats)].find(({ length }) => length) ?? speakers
+}
+
+export function beginTalk(state: Korvane, { robots }: Moment): Korvane {
   const isPlot = state.status === phase.plot
-  const speakers = isPlot ? evilSeats(state) : state.variant.talk === 'table' ? [state.captain] : fromCaptain(state)
-  return { ...state, speakers, extra: false }
+  const isTable = state.variant.talk === 'table'
+  const speakers = isPlot ? evilSeats(state) : isTable ? [state.captain] : fromCaptain(state)
+  return { ...state, speakers: isTable ? atTable(state, speakers, robots) : speakers, extra: false }
 }
 
 export const talkSeconds = ({ variant, speakers }: Korvane) =>

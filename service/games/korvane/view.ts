@@ -1,4 +1,4 @@
-import { EVIL_WON, hint, phase } from '../../../protocol/games/korvane'
+import { EVIL_LANCELOT, EVIL_WON, hint, phase } from '../../../protocol/games/korvane'
 import type { SeatGame } from '../../../protocol/records'
 import type { KorvaneGame, KorvanePhase, KorvaneStatus } from '../../../protocol/status'
 import { flag } from '../../api'
@@ -11,6 +11,7 @@ import { guide } from './guide'
 import { toldMissions } from './missions'
 import { isAsked, mayPlot } from './plot'
 import {
+  areSwitched,
   holder,
   isEvil,
   isForced,
@@ -126,9 +127,10 @@ function knowledge(state: Korvane, seat: number): string {
   const others = Object.entries(known(state, seat))
   const seats = others.map(([other]) => Number(other))
   if (!others.length) return ''
-  if (others[0]![1] === hint.evil) return `${list(seats)}是坏人`
+  if (others[0]![1] === hint.evil) return `${list(seats)}${areSwitched(state) ? '一开始' : ''}是坏人`
   if (others[0]![1] === hint.seerOrEnchantress) return `${list(seats)}，一个是梅林，一个是莫甘娜`
-  return others.map(([other, role]) => `${called(Number(other))}是${nameOf(role)}`).join('，')
+  const now = (role: number) => (role === EVIL_LANCELOT && areSwitched(state) ? '（现在是好人）' : '')
+  return others.map(([other, role]) => `${called(Number(other))}是${nameOf(role)}${now(role)}`).join('，')
 }
 
 /** What the game tells beside the common part of a status. */
