@@ -48,6 +48,8 @@ export interface RoomKind {
   /** A new room is for friends alone, until its host lets others in. */
   secluded?: true
 
+  /** The host may put players out of a running game, too: a robot plays on in their place. */
+  replaces?: true
   /** The host chooses how many can play. */
   resizable?: true
   background?: true

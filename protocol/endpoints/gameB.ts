@@ -8,7 +8,7 @@ export interface NightNews {
   text: string
   /** A question: its answer decides what others hear. */
   asks?: true
-  /** What makes it less than the truth. */
+  /** What the storyteller has to know of it: what makes it less than the truth, or whom the player chose. */
   doubt?: string
 }
 

@@ -8,6 +8,7 @@ export const chosen = ({ id, version = 0, edition_type, role_string, ...edition 
   editionId: String(id),
   editionVersion: String(version),
   roles: role_string,
+  most: String(edition.max_player),
   // Official ones go by the book.
   firstNight: edition_type === 1 ? '' : edition.first_night_action_order,
   laterNights: edition_type === 1 ? '' : edition.other_night_action_order,
@@ -21,3 +22,6 @@ export function chosenScript({ roles, firstNight, laterNights }: Readonly<Record
 
 /** Which roles a room can deal: those of the first official edition until somebody chooses another. */
 export const chosenRoles = ({ roles }: Readonly<Record<string, string>>) => rolesOf(roles ? { role_string: roles } : official[0]!)
+
+/** How many the edition is for. */
+export const chosenMost = ({ most }: Readonly<Record<string, string>>) => Number(most) || official[0]!.max_player

@@ -1,16 +1,20 @@
 import type { GameActions } from '../../protocol/actions'
 import { code } from '../../protocol/replies'
-import { LEADER, roomKinds } from '../../protocol/rooms'
+import { lineTypes } from '../../protocol/lines'
+import { LEADER, roomKinds, WATCHING } from '../../protocol/rooms'
 import { accountOf, findAccount } from '../accounts/account'
 import { numberIn, Refusal, type Wire } from '../api'
 import { games } from '../games'
 import type { Given } from '../games/game'
+import { called } from '../games/talk'
 import { starting } from '../games/waiting'
+import { idleRobot } from '../world/people'
 import { standUp } from './coming'
 import { passDoor } from './door'
 import { moment, play } from './loop'
-import { changed, exit, type Person, personIn, type Room } from './room'
+import { changed, enter, exit, type Person, personIn, type Room } from './room'
 import { canSit, isParty, isSeated, isWaiting, lacksLeader, makeHost, missing, seated } from './seats'
+import { note } from './talk'
 
 /** What people do in a room around its game. */
 interface Rule {
@@ -33,10 +37,10 @@ function other(room: Room, host: Person, yUId: string | undefined): Person {
   return found
 }
 
-/** What also goes while a game runs: to take on a story that nobody tells any more, and to put out who only watches. */
+/** What also goes while a game runs: to take on a story that nobody tells any more, and to put out who only watches, or anybody where a robot can play on. */
 const duringGame: Partial<Record<string, (room: Room, person: Person, given: Given) => boolean>> = {
   spectatesit: (room, person, { seqId }) => !isSeated(person) && Number(seqId) === LEADER && lacksLeader(room),
-  kickout: (room, host, { yUId }) => !isSeated(other(room, host, yUId)),
+  kickout: (room, host, { yUId }) => Boolean(roomKinds[room.kind].replaces) || !isSeated(other(room, host, yUId)),
 }
 
 function sit(room: Room, person: Person, { seqId }: Wire<{ seqId: number }>) {
@@ -70,7 +74,12 @@ function changeHost(room: Room, host: Person, { yUId }: Wire<{ yUId: number }>) 
 }
 
 function kick(room: Room, host: Person, { yUId }: Wire<{ yUId: number }>) {
-  exit(room, other(room, host, yUId).uId, code.kickedOut)
+  const { uId, seat } = other(room, host, yUId)
+  exit(room, uId, code.kickedOut)
+  // Nobody wins by that. Whoever told the story is followed as if they had left.
+  if (isWaiting(room.round) || seat === WATCHING || seat === LEADER) return
+  Object.assign(enter(room, idleRobot()), { seat, ready: true })
+  note(room, { mType: lineTypes.event, content: `${called(seat)}离开了，机器人接着玩` })
 }
 
 /** All of this is for the time before a game starts. What is not named here is a move of the game. */

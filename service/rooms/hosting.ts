@@ -8,8 +8,8 @@ import { Refusal, serve } from '../api'
 import { fields, id, oneOf } from '../shapes'
 import { act } from './actions'
 import { mayBeAt } from './backgrounds'
-import { changed, personIn, presentIn, type Room, roomOfGame, rooms } from './room'
-import { isParty, isSeated, isWaiting, resize, whoSits } from './seats'
+import { changed, exit, personIn, presentIn, type Room, roomOfGame, rooms } from './room'
+import { isParty, isSeated, isWaiting, players, resize, robotToGo, whoSits } from './seats'
 import { note, takeWord } from './talk'
 
 /** What the host sets in a room, and what everybody in it may read. */
@@ -34,11 +34,13 @@ export function led(zId: number, account: Account): Room {
   return room
 }
 
-function setSize(room: Room, nums: number) {
+export function setSize(room: Room, nums: number) {
   const { min, max } = roomKinds[room.kind].players
   if (!isWaiting(room.round)) throw new Refusal('游戏中无法更改人数')
   if (!Number.isInteger(nums) || nums < min || nums > max) throw new Refusal(`房间人数为${min}到${max}人`)
-  if (!resize(room, nums)) throw new Refusal('入座的玩家太多了')
+  if (players(room.round).filter(({ robot }) => !robot).length > nums) throw new Refusal('入座的玩家太多了')
+  while (players(room.round).length > nums) exit(room, robotToGo(room)!.uId)
+  resize(room, nums)
 }
 
 serve(game.changeRoomType, { zId: id, type: oneOf(0, 1) }, ({ zId, type }, { account }) => {

@@ -36,12 +36,14 @@ const isPerson = ({ robot }: { robot: boolean }) => !robot
 
 /** Who watches may want to play the next game: robots leave them a seat, where a game can do without it. */
 const keepsSeat = ({ size, kind, round }: Room) => size > roomKinds[kind].players.min && watching(round).some(isPerson)
+/** No robot sits where a person would like to, or where the chosen edition has no role for it. */
+const limit = (room: Room) => Math.min(room.size - Number(keepsSeat(room)), games[room.kind]?.most?.(room.options) ?? room.size)
 /** A table that somebody leads is no fun when it is full of robots. */
 const COMPANY = 8
-const enough = (room: Room) => Math.min(room.size - Number(keepsSeat(room)), roomKinds[room.kind].leader ? COMPANY : room.size)
+const enough = (room: Room) => Math.min(limit(room), roomKinds[room.kind].leader ? COMPANY : room.size)
 /** Beyond this robots make room again, as friends come. Whoever tries a room out alone may have it full of them. */
 const most = (room: Room) =>
-  seated(room.round).filter(isPerson).length > 1 ? Math.max(enough(room), room.lively) : room.size - Number(keepsSeat(room))
+  seated(room.round).filter(isPerson).length > 1 ? Math.min(limit(room), Math.max(enough(room), room.lively)) : limit(room)
 
 /** Nobody new has come for so long. In a hurry people wait a third of it. */
 function hasWaited(room: Room, seconds: number, now: number) {

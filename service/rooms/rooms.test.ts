@@ -8,6 +8,7 @@ import type { Game, Phase } from '../games/game'
 import { act } from './actions'
 import { join, leave, watch } from './coming'
 import { passDoor } from './door'
+import { setSize } from './hosting'
 import { lookElsewhere } from './elsewhere'
 import { create } from './finding'
 import { keepTime } from './clock'
@@ -15,7 +16,7 @@ import { beat } from './loop'
 import { rollCall } from './presence'
 import { letRobotsAct } from './robots'
 import { personIn, placeOf, type Room, rooms } from './room'
-import { whoSits } from './seats'
+import { players, whoSits } from './seats'
 import { kindMeant, switchTo } from './switching'
 import { statusText } from './texts'
 import { see } from './view'
@@ -156,7 +157,7 @@ it('finds another room for whoever only watches and asks for a seat, and goes on
   expect(offer()).toBe(undefined)
 })
 
-it('a party stays with its host, starts without a word from its storyteller, and can put out who only watches', () => {
+it('a party stays with its host, starts without a word from its storyteller, and can put out who watches and who plays', () => {
   const [room, host, teller, ...guests] = table('2_4', 5)
   const watcher = player('观众')
   watch(room, watcher)
@@ -166,9 +167,18 @@ it('a party stays with its host, starts without a word from its storyteller, and
   expect(() => act(room, host!.uId, 'dravelstart', {})).toThrow('有玩家未准备')
   for (const { uId } of guests) act(room, uId, 'ready', {})
   act(room, host!.uId, 'dravelstart', {})
+  const seat = seatOf(room, guests[0]!)!
+  for (const { korvaneId } of [guests[0]!, watcher]) act(room, host!.uId, 'kickout', { yUId: String(korvaneId) })
+  expect([guests[0]!, watcher].map((gone) => seatOf(room, gone))).toEqual([undefined, undefined])
+  // Nobody wins by it: somebody plays on.
+  expect(whoSits(room.round, seat)).toMatchObject({ robot: true })
+})
+
+it('in a story the host plays to the end with whoever has begun it', () => {
+  const [room, host, ...guests] = table('2_1', 6)
+  for (const { uId } of guests) act(room, uId, 'ready', {})
+  act(room, host!.uId, 'dravelstart', {})
   expect(() => act(room, host!.uId, 'kickout', { yUId: String(guests[0]!.korvaneId) })).toThrow('游戏已经开始')
-  act(room, host!.uId, 'kickout', { yUId: String(watcher.korvaneId) })
-  expect(seatOf(room, watcher)).toBe(undefined)
 })
 
 it('whoever leads a party has the word, also where the host took it from them before', () => {
@@ -193,6 +203,25 @@ it('robots leave a table that somebody leads as friends come', () => {
   for (const name of ['小鹿', '北野', '橘子']) join(room, player(name))
   for (let second = 0; second < 5; second++) letRobotsAct()
   expect(robots()).toBe(5)
+})
+
+it('no more robots come than the chosen edition has roles for', () => {
+  const [room] = table('2_1', 1)
+  room.options = { most: '6' }
+  for (let seat = 0; seat < 8; seat++) join(room, player('机器人', { robot: 1 }))
+  for (let second = 0; second < 5; second++) letRobotsAct()
+  expect(players(room.round)).toHaveLength(6)
+})
+
+it('robots give way when a room is made smaller, people stay', () => {
+  const [room, , guest] = table('3_1', 2)
+  for (let seat = 0; seat < 2; seat++) join(room, player('机器人', { robot: 1 }))
+  personIn(room.round, guest!.uId)!.seat = 3
+  setSize(room, 2)
+  expect([players(room.round).map(({ robot }) => robot), seatOf(room, guest!)]).toEqual([[false, false], 1])
+  setSize(room, 4)
+  join(room, player('小鹿'))
+  expect(() => setSize(room, 2)).toThrow('入座的玩家太多了')
 })
 
 describe('who may do what', () => {

@@ -85,11 +85,8 @@ export function missing(room: Room): string | undefined {
   return undefined
 }
 
-/** Sets how many play. Who sat behind the new end moves up; too many at the table stay as they are. */
-export function resize(room: Room, size: number): boolean {
-  const table = players(room.round).sort((a, b) => a.seat - b.seat)
-  if (table.length > size) return false
+/** Sets how many play. Who sat behind the new end moves up. */
+export function resize(room: Room, size: number) {
   room.size = size
-  for (const person of table) if (person.seat >= size) person.seat = freeSeat(room)!
-  return true
+  for (const person of players(room.round).sort((a, b) => a.seat - b.seat)) if (person.seat >= size) person.seat = freeSeat(room)!
 }

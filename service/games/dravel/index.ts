@@ -1,3 +1,4 @@
+import { chosenMost } from '../../catalogue/chosen'
 import { course } from '../course'
 import type { Game } from '../game'
 import { outcome } from '../town/outcome'
@@ -29,6 +30,7 @@ export const dravel: Game<Dravel> = {
     rooms: nobodyInside(),
     story: [],
   }),
+  most: chosenMost,
   view,
   idle,
   setup: ({ editionId = '1', editionVersion = '0', fabledIds = '' }) => ({

@@ -88,4 +88,8 @@ it('asks and begins the news in the words of whoever wrote a role', async () => 
   expect(await news()).toEqual([[1, '走私客，明天要让谁的票不算数？']])
   await write(players[1]!, '4号')
   expect(await news()).toContainEqual([0, '检票员，这三名玩家当中有一名是邪恶的'])
+  // What comes of a choice is for the storyteller to say.
+  expect(await teller.read(gameB.get_night_news)).toContainEqual({ seqId: 1, text: '', doubt: '选了4号' })
+  await teller.ask(gameB.send_night_news, { news: JSON.stringify([{ seqId: 1, text: '记下了' }]) })
+  expect((await news()).map(([seat]) => seat)).not.toContain(1)
 })

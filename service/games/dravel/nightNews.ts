@@ -39,6 +39,15 @@ function doubtOn(state: Dravel, seat: number, news: News): string | undefined {
   return news.kind === 'demon' && news.seats.includes(misleading!) ? `${called(misleading!)}是克星` : '有人看起来像别人'
 }
 
+/** Of a role that a player wrote only the storyteller knows what comes of its choice: a line to fill in, until they have answered. */
+function lineFor(state: Dravel, memory: Memory, seqId: number): NightNews | undefined {
+  const picks = chosenTonight(state, memory, seqId)
+  if (!picks.length || !isUnread(state.players[seqId]!.shown)) return undefined
+  const said = saidTonight(state, memory, seqId)
+  const isAnswered = said.slice(said.findIndex(({ from }) => from === seqId)).some(({ from }) => from === STORYTELLER)
+  return isAnswered ? undefined : { seqId, text: '', doubt: `选了${picks.map(called).join('、')}` }
+}
+
 /** How long the news waits for an answer; the storyteller may wait longer. */
 const PATIENCE = 10_000
 
@@ -55,6 +64,8 @@ export function nightNews(state: Dravel, memory: Memory): NightNews[] {
   if (questions.length || open.some(({ seqId }) => Date.now() - told(seqId)[0]!.at < PATIENCE)) return questions
   const after = afterNight(state, Object.fromEntries(waking.map((seat) => [seat, chosenTonight(state, memory, seat)])))
   return waking.flatMap((seqId) => {
+    const open = lineFor(state, memory, seqId)
+    if (open) return open
     const news = learns(after, seqId, chosenTonight(state, memory, seqId))
     const text = news ? inWords(news) : hintFor(state, seqId)
     return text === undefined || told(seqId).some((line) => isNews(line.text))
