@@ -6,6 +6,8 @@ import type { Payee } from '../withdrawal'
 import type { ExchangeItem } from './user'
 
 type Page = { page: number; pageNum: number }
+/** One at a time. */
+type Draw = { raffle_nums: 1 } & Purchase
 type Items<Item> = { itemList: { item: Item[] } }
 
 /** Rewards for being there, events, and everything that moves money. */
@@ -30,18 +32,22 @@ export const activity = {
   Nationalshare: main('GET sys/Nationalshare'),
 
   // The pass of daily rewards
-  getSignbonuslist: main<None, { freeBonusList: PassReward[]; payBonusList: PassReward[]; winList: string[] }>('GET /u/signbonuslist'),
-  getWarorderlist: main<None, Items<{ itemId: number; productId: string; payStatus: Flag }>>('GET /mall/warorderlist'),
+  getSignbonuslist: main<None, { freeBonusList: PassReward[]; payBonusList: PassReward[]; winList: string[] } & PassDays>(
+    'GET /u/signbonuslist',
+  ),
+  getWarorderlist: main<None, Items<PassItem>>('GET /mall/warorderlist'),
   getSignwarorder: main<{ bonus_id: number }>('GET /u/signwarorder'),
 
   // Lucky bags and their wheels
-  getActivityresult: main<{ orderId: string }, { extra: string[] }>('GET /pay/activityresult'),
-  getNewyearturntable: main<None, Items<LuckyBag> & { surplusRaffleCount: number }>('GET /g/Newyearturntable'),
-  getNewyearraffle: main<None, { raffleList: Prize[] }>('GET /g/Newyearraffle', { fixed: { raffle_nums: 1 } }),
-  getNewyeartypeactivity: main<{ id: number }, WheelEvent>('GET g/Newyeartypeactivity'),
-  getNewyeartyperaffle: main<{ id: number }, { raffleList: Prize[] }>('GET g/Newyeartyperaffle', {
-    fixed: { raffle_nums: 1 },
-  }),
+  /** `returned`: it could not be had any more, and its money came as gold diamonds. */
+  getActivityresult: main<{ orderId: string }, { extra: string[]; returned: Flag }>('GET /pay/activityresult'),
+  getNewyearturntable: main<None, Items<LuckyBag> & Pick<WheelEvent, 'turnTableList' | 'surplusRaffleCount'> & { activity_rules: string }>(
+    'GET /g/Newyearturntable',
+  ),
+  getNewyearraffle: main<Draw, { raffleList: Prize[] }>('GET /g/Newyearraffle'),
+  /** Without an `id`: what runs now. */
+  getNewyeartypeactivity: main<{ id?: number }, WheelEvent>('GET g/Newyeartypeactivity'),
+  getNewyeartyperaffle: main<{ id?: number } & Draw, { raffleList: Prize[] }>('GET g/Newyeartyperaffle'),
   getNewyeartasklist: main<None, { taskList: HolidayTask[] }>('GET /task/Newyeartasklist'),
   sharetaskreport: main('GET /task/Sharetaskreport'),
   getTaskreceivereward: main<{ taskId: number }>('GET /task/taskreceivereward'),
@@ -106,7 +112,25 @@ interface ContestBoard {
   totalPage: number
 }
 
-interface PassReward {
+export interface PassDays {
+  /** On how many days of the pass the player was here. */
+  days: number
+  /** How many are still to come, today included. */
+  daysLeft: number
+  /** The last one, in words. */
+  end: string
+}
+
+/** 1 opens the paid row, 2 is the super bag. */
+export interface PassItem {
+  itemId: number
+  productId: string
+  name: string
+  price: string
+  payStatus: Flag
+}
+
+export interface PassReward {
   bonus_id: number
   /** 1 diamonds, else an item with a picture. */
   type: number
@@ -121,6 +145,7 @@ interface PassReward {
 interface LuckyBag {
   itemId: number
   productId: string
+  price: string
   activityStr: string
   name: string
   priceStr: string
@@ -129,14 +154,15 @@ interface LuckyBag {
 export interface WheelEvent extends Items<
   Omit<LuckyBag, 'activityStr' | 'priceStr'> & { topStr: string; image: string; bottomStr: string }
 > {
-  activityConfig: Record<'bgrond' | 'fd_bg' | 'turntable' | 'button_task' | 'button_raffle' | 'activity_rules', string>
+  /** Pictures by their address, each of which may be missing, beside the title and the rules. */
+  activityConfig: Record<'title' | 'bgrond' | 'fd_bg' | 'turntable' | 'button_task' | 'button_raffle' | 'activity_rules', string>
   turnTableList: { id: number; name: string; thumb: string }[]
   surplusRaffleCount: number
   /** What each bag gives, by its `itemId`. */
   buySuccessShow: Record<string, { thumb: string; days: number }[]>
 }
 
-interface HolidayTask {
+export interface HolidayTask {
   task_id: number
   task_desc: string
   reward_raffle_count: number

@@ -40,6 +40,7 @@ export interface Feats {
   bought: { move: string }
   /** Paid with real money. */
   recharged: { yuan: number }
+  boughtLuckyBag: { order: string }
 }
 export type Feat = keyof Feats
 

@@ -7,6 +7,7 @@ import { mountReview } from '../review'
 import { mountOutbox } from '../outbox/page'
 import type { Certificate } from '../lan/certificate'
 import { mountConnections } from '../connections'
+import { mountContestPage } from '../events/contestPage'
 import { mountCashier } from '../money/cashier'
 import { mountFigures } from '../monitor/figures'
 import { mountHealth } from '../monitor/health'
@@ -82,6 +83,7 @@ export async function createServer({ certificate, live }: { live: boolean; certi
   mountHealth(server)
   mountFigures(server)
   mountCashier(server)
+  mountContestPage(server)
   mountUploads(server)
   await mountFiles(server, { live })
   return server

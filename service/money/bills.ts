@@ -24,11 +24,12 @@ interface Line {
 }
 
 const SIZE = 30
+/** Diamonds that came with a payment are no payment of their own. */
 function linesOf(uId: AccountId, reasons: Reason[], { before, pageNum }: { before?: string; pageNum?: string }) {
   const select = `select l.id, l.at, l.reason, l.goldCoins, l.earnings, l.about,
       (select nickName from accounts where korvaneId = json_extract(l.about, '$.player')) as other,
       (select item from orders where orderId = json_extract(l.about, '$.order')) as item
-    from ledger l where l.uId = ? and l.reason in (${reasons.map(() => '?')})`
+    from ledger l where l.uId = ? and l.reason in (${reasons.map(() => '?')}) and (l.reason <> 'recharge' or l.coins = 0)`
   const { size } = pageAsked(undefined, pageNum, SIZE)
   return rowsBefore<Line>(select, [uId, ...reasons], numberIn(before) || 0, size)
 }

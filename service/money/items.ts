@@ -13,6 +13,10 @@ const packages: [yuan: number, more: number][] = [
 
 export interface Package extends RechargeItem {
   goldCoins: number
+  /** Who delivers what it brings beside gold diamonds. */
+  kind?: string
+  /** What exactly, for them to read. */
+  holds?: unknown
 }
 
 export const rechargeItems: Package[] = packages.map(([yuan, more], at) => ({

@@ -1,5 +1,5 @@
 import { randomBytes } from 'node:crypto'
-import type { AccountId } from '../../protocol/records'
+import type { AccountId, Flag } from '../../protocol/records'
 import { type Account, accountOf } from '../accounts/account'
 import { Refusal } from '../api'
 import { db, forget, lasting, row, run, upgrade } from '../database'
@@ -18,16 +18,28 @@ db.exec(`create table if not exists orders (
   receipt text unique
 )`)
 // Price and goods as they were when the order was placed
-upgrade('orders', 'alter table orders add column item text')
+upgrade(
+  'orders',
+  'alter table orders add column item text',
+  // What it brought, in words, and whether that was its money in gold diamonds
+  `alter table orders add column brought text;
+   alter table orders add column returned integer not null default 0;
+   create index paidOrders on orders (itemId, paidAt)`,
+)
 
 /** A package that only some players are offered, beside the recharge page. Its money brings more than gold diamonds. */
 export interface Offer extends Package {
   /** Refuses whoever may not have it. */
-  check(account: Account): void
-  paid(account: Account): void
+  check?(account: Account): void
 }
 const offers: Offer[] = []
 export const addOffer = (offer: Offer) => void offers.push(offer)
+
+/** Hands over what an order holds, and says in words what that was; nothing when the player can't have it any more. */
+type Deliver = (account: Account, order: PlacedOrder) => string[] | undefined
+const deliveries = new Map<string, Deliver>()
+/** Packages of this kind are delivered here, also those that nobody sells any more. */
+export const onPaid = (kind: string, deliver: Deliver) => void deliveries.set(kind, deliver)
 
 const itemOf = (itemId: number): Package | Offer | undefined => [...rechargeItems, ...offers].find((known) => known.itemId === itemId)
 
@@ -35,6 +47,7 @@ export interface PlacedOrder {
   orderId: string
   uId: AccountId
   item: Package
+  at: number
   paid: boolean
 }
 
@@ -45,8 +58,9 @@ export function placeOrder(account: Account, itemId: number): PlacedOrder {
   refuseTeenagers(account)
   const item = itemOf(itemId)
   if (!item) throw new Refusal('商品已下架，请刷新后重试')
-  if ('check' in item) item.check(account)
+  if ('check' in item) item.check?.(account)
   const orderId = randomBytes(16).toString('hex')
+  const at = Date.now()
   // Money may come from outside after a power cut, and has to find what it was for.
   lasting(() =>
     run(
@@ -54,24 +68,25 @@ export function placeOrder(account: Account, itemId: number): PlacedOrder {
       orderId,
       account.uId,
       itemId,
-      Date.now(),
+      at,
       JSON.stringify(item),
     ),
   )
-  return { orderId, uId: account.uId, item, paid: false }
+  return { orderId, uId: account.uId, item, at, paid: false }
 }
 
 interface Stored {
   uId: AccountId
   itemId: number
+  createdAt: number
   paidAt: number | null
   item: string | null
 }
 export function findOrder(orderId: string | undefined): PlacedOrder | undefined {
-  const found = row<Stored>('select uId, itemId, paidAt, item from orders where orderId = ?', orderId ?? '')
+  const found = row<Stored>('select uId, itemId, createdAt, paidAt, item from orders where orderId = ?', orderId ?? '')
   // Orders from before kept no more than the number of their item.
   const item = found?.item ? (JSON.parse(found.item) as Package) : found && itemOf(found.itemId)
-  return found && item && { orderId: orderId!, uId: found.uId, item, paid: found.paidAt !== null }
+  return found && item && { orderId: orderId!, uId: found.uId, item, at: found.createdAt, paid: found.paidAt !== null }
 }
 
 export function ownOrder({ uId }: Account, orderId: string | undefined): PlacedOrder {
@@ -80,15 +95,36 @@ export function ownOrder({ uId }: Account, orderId: string | undefined): PlacedO
   return order
 }
 
+/** What a paid order brought, however often it is asked. */
+export function broughtBy({ orderId, item }: PlacedOrder) {
+  const { brought, returned } = row<{ brought: string | null; returned: Flag }>(
+    'select brought, returned from orders where orderId = ?',
+    orderId,
+  )!
+  return { extra: brought ? (JSON.parse(brought) as string[]) : [item.name], returned }
+}
+
+/** Delivers an order. For what can't be had any more, its money comes as gold diamonds, one for each yuan. */
+function deliver(account: Account, order: PlacedOrder) {
+  const { orderId, item } = order
+  // Orders from before name no kind; what they are for is still sold.
+  const kind = item.kind ?? itemOf(item.itemId)?.kind
+  const brought = kind === undefined ? [item.name] : deliveries.get(kind)!(account, order)
+  const goldCoins = brought ? item.goldCoins : Math.ceil(Number(item.price))
+  book(account, 'recharge', { goldCoins }, { order: orderId })
+  const words = JSON.stringify(brought ?? [`${goldCoins}金钻`])
+  run('update orders set brought = ?, returned = ? where orderId = ?', words, brought ? 0 : 1, orderId)
+}
+
 /** The money is here. Its `receipt` pays for one order only. */
-export function credit({ orderId, uId, item }: PlacedOrder, receipt: string) {
+export function credit(order: PlacedOrder, receipt: string) {
+  const { orderId, uId, item } = order
   lasting(() => {
     if (row('select 1 from orders where receipt = ? and orderId <> ?', receipt, orderId)) throw new Refusal('该支付凭证已使用')
     const { changes } = run('update orders set paidAt = ?, receipt = ? where orderId = ? and paidAt is null', Date.now(), receipt, orderId)
     if (!changes) return
     const account = accountOf(uId)!
-    book(account, 'recharge', { goldCoins: item.goldCoins }, { order: orderId })
+    deliver(account, order)
     addFeat(account, 'recharged', { yuan: Number(item.price) })
-    offers.find(({ itemId }) => itemId === item.itemId)?.paid(account)
   })
 }

@@ -8,7 +8,7 @@ import { DAY } from '../time'
 import { checkReceipt, isTrial, prepare } from './providers'
 import { exchangeItems, rechargeItems } from './items'
 import { book } from './ledger'
-import { credit, ownOrder, placeOrder } from './orders'
+import { broughtBy, credit, ownOrder, placeOrder } from './orders'
 import { sell } from './purchase'
 
 serve(activity.getItemlist, (_given, { account }) => ({
@@ -51,9 +51,9 @@ serve(activity.verifyReceipt, async ({ receipt, orderId }, { account }) => {
 
 /** What a paid order brought. */
 serve(activity.getActivityresult, ({ orderId }, { account }) => {
-  const { paid, item } = ownOrder(account, orderId)
-  if (!paid) throw new Refusal('订单尚未支付')
-  return { extra: [item.name] }
+  const order = ownOrder(account, orderId)
+  if (!order.paid) throw new Refusal('订单尚未支付')
+  return broughtBy(order)
 })
 
 serve(activity.reportPayError, ({ error = '' }, { account }) => {

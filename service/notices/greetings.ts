@@ -3,6 +3,7 @@ import type { Account } from '../accounts/account'
 import { settings } from '../settings'
 import { onArrival, tell } from '../socket'
 import { dayOf } from '../time'
+import { hasPass } from '../events/pass'
 import { packFor } from '../rewards/firstTopUp'
 import { mayShare } from '../rewards/sharing'
 import { calendarFor } from '../rewards/checkIn'
@@ -23,7 +24,7 @@ export function offerFor(account: Account, today = dayOf()): LoginNotice | undef
     1: settings.community ? { notice_type: 7 } : undefined,
     2: topUp,
     4: mayShare(account) && { notice_type: 3 },
-    6: { notice_type: 6, notice_data: { link_url: honour } },
+    6: hasPass(account) && { notice_type: 6, notice_data: { link_url: honour } },
   }
   return offers[days % 7] || undefined
 }

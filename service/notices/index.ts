@@ -1,5 +1,4 @@
 /** The service speaks up: what greets players, and what others do for them. */
-import './contest'
 import './greetings'
 import './push'
 import './quiz'

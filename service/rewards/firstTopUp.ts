@@ -3,7 +3,7 @@ import type { FirstTopUp, FirstTopUpDay } from '../../protocol/socket'
 import type { Account } from '../accounts/account'
 import { flag, Refusal, serve } from '../api'
 import { db, row, run } from '../database'
-import { addOffer } from '../money/orders'
+import { addOffer, onPaid } from '../money/orders'
 import { dayOf } from '../time'
 import { has, once } from './once'
 import { give } from './rewards'
@@ -18,13 +18,26 @@ const days: Record<string, number>[] = [
 db.exec('create table if not exists firstTopUps (uId text primary key references accounts on delete cascade, day integer not null)')
 const boughtOn = ({ uId }: Account) => row<{ day: number }>('select day from firstTopUps where uId = ?', uId)?.day
 
-const item = { itemId: 201, productId: 'quelmora.first', name: '首充三天礼包', price: '6', image: '', activityStr: '', goldCoins: 6 }
+const KIND = 'firstTopUp'
+const item = {
+  kind: KIND,
+  itemId: 201,
+  productId: 'quelmora.first',
+  name: '首充三天礼包',
+  price: '6',
+  image: '',
+  activityStr: '',
+  goldCoins: 6,
+}
 addOffer({
   ...item,
   check(account) {
     if (boughtOn(account) !== undefined) throw new Refusal('首充礼包只能购买一次')
   },
-  paid: ({ uId }) => void run('insert or ignore into firstTopUps values (?, ?)', uId, dayOf()),
+})
+onPaid(KIND, ({ uId }, { item: { name } }) => {
+  const { changes } = run('insert or ignore into firstTopUps values (?, ?)', uId, dayOf())
+  return changes ? [name] : undefined
 })
 
 const claimOf = (day: number) => `first top-up ${day}`

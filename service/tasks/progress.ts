@@ -25,6 +25,7 @@ const deeds = {
   shared: from('shared'),
   brought: from('brought'),
   recharged: from('recharged'),
+  boughtLuckyBag: from('boughtLuckyBag'),
   fans: { feats: [], count: ({ uId }) => followersOf(uId).size },
 } satisfies Record<string, Deed>
 

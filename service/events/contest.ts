@@ -8,6 +8,7 @@ import { pageAsked, pageFrom } from '../pages'
 import { onFinish } from '../rooms/results'
 import { HOUR, inChina, MINUTE, WEEK } from '../time'
 import { every } from '../trouble'
+import { addFeat } from '../feats/feats'
 import { keepNotice } from '../rewards/keeping'
 import { asEntry } from '../rewards/names'
 import { listed, type Rewards } from '../rewards/rewards'
@@ -29,6 +30,8 @@ db.exec('create index if not exists contestBoard on contestants (week, points de
 
 const ID = 10002
 const TITLE = '巅峰对决'
+/** Hours, prizes and who leads, as a page that can be shown anywhere. */
+export const CONTEST_PAGE = '/contest'
 const SATURDAY = 6
 /** A Sunday at ten in the evening, in China. */
 const anEnd = Date.parse('1970-01-04T22:00:00+08:00')
@@ -83,6 +86,7 @@ serveAll(game.activityList, (_given, asker) => {
     activityDueDate: '每周日22:00结算',
     activityOtherTips: '多赢一局，就多一分',
     activityStartTimestamp: opening(now),
+    activityUrl: CONTEST_PAGE,
     joinStatus: flag(joined),
   }
   const joinUserList = rows<{ portrait: string; nick_name: string }>(
@@ -117,6 +121,9 @@ const placeOf = (week: number, { points, turn }: Standing) =>
     turn,
   )!.ahead + 1
 
+/** Whoever leads this week. */
+export const leaders = (count: number) => pageFrom<Contestant>(BOARD, [weekOf(Date.now())], { page: 1, size: count })
+
 /** The board of this week (1) or of the last one (2), with the asker's own place. */
 serve(activity.Nationalactivitylist, ({ activityId, type, page, pageNum }, { account }) => {
   if (Number(activityId) !== ID) throw new Refusal('活动已经结束')
@@ -136,8 +143,20 @@ serve(activity.Nationalactivitylist, ({ activityId, type, page, pageNum }, { acc
   }
 })
 
+/** It counts as telling others of the app, and changes no points. */
+serve(activity.Nationalshare, (_given, { account }) => {
+  addFeat(account, 'shared', {})
+  return {}
+})
+
 /** From the first place down. */
-const prizes: Rewards[] = [{ coins: 500, crown: 1 }, { coins: 300, wish: 2 }, { coins: 200, wish: 1 }, { coins: 100 }, { coins: 100 }]
+export const prizes: readonly Rewards[] = [
+  { coins: 500, crown: 1 },
+  { coins: 300, wish: 2 },
+  { coins: 200, wish: 1 },
+  { coins: 100 },
+  { coins: 100 },
+]
 
 /** Ends every contest whose time is up, once. */
 export function settle(now = Date.now()) {

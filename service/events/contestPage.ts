@@ -1,0 +1,35 @@
+import type { FastifyInstance } from 'fastify'
+import { plain, sheet } from '../http/page'
+import type { Texts } from '../http/texts'
+import { asWords } from '../rewards/names'
+import { listed } from '../rewards/rewards'
+import { settings } from '../settings'
+import { CONTEST_PAGE, leaders, prizes } from './contest'
+
+const LEADERS = 10
+const HOURS = '每天19:00–22:00赢一局得1分，周六14:00起赢一局得2分，每周日22:00结算。'
+
+/** The app hears this key where it shows the page for it. Opened by a banner, or by itself, the page only tells. */
+const invitation = `<button value="1" onclick="parent.postMessage('share', '*')">邀请好友来比赛</button>`
+
+export function mountContestPage(server: FastifyInstance) {
+  server.get(CONTEST_PAGE, (request, reply) => {
+    reply.headers({
+      'cache-control': 'no-store',
+      'x-content-type-options': 'nosniff',
+      'content-security-policy': `frame-ancestors 'self' ${settings.origins.join(' ')}`,
+    })
+    const best = leaders(LEADERS).map(({ nick_name, score }, at) => `<header><b>${at + 1}. ${plain(nick_name)}</b>${score}分</header>`)
+    const won = prizes.map((rewards, at) => `<header><b>第${at + 1}名</b>${listed(rewards).map(asWords).join('、')}</header>`)
+    return sheet(reply, {
+      title: '巅峰对决',
+      intro: HOURS,
+      entries: [
+        `<b>奖励</b>${won.join('')}`,
+        `<b>本周领先</b>${best.join('') || '<p>还没有人得分，第一局就等你了</p>'}`,
+        ...((request.query as Texts).appSource ? [] : [invitation]),
+      ],
+      empty: '',
+    })
+  })
+}
