@@ -108,6 +108,7 @@ function open({ people, past, careful, ...given }: Home) {
     // Some days were busy, and some weren't.
     for (let day = today - past; day < today; day++) if (chance() < 0.8) addPast(robot, day, randomInt(3, 20))
   }
+  signIn(leaderOf(home.id)!)
 }
 
 export const openFamilies = () => {
