@@ -12,6 +12,7 @@ import { createServer } from '../http/server'
 import { differences } from '../money/audit'
 import { book } from '../money/ledger'
 import '../operations'
+import { awardNext } from '../rewards/medals'
 import { finishGame } from '../rooms/results'
 import { closeRoom, enter, openRoom } from '../rooms/room'
 import { DAY, dayOf, HOUR } from '../time'
@@ -182,6 +183,28 @@ it('is handed over once, for somebody with charm, and lives on without its leade
   expect(familyOf(family_id)).toBeUndefined()
 })
 
+it('knows an elder by what they have brought, until they hold a post', async () => {
+  const [leader, elder] = [player('栗子'), player('小鹿')]
+  const family_id = await founded(leader, elder)
+  const rank = async () => (await leader.phone.call(family.getMemberlist, { family_id, page: 1, pageNum: 20 })).memberList![1]!.role_id
+  addPast(elder.account, dayOf(), 1000)
+  expect(await rank()).toBe(3)
+  addPast(elder.account, dayOf(), 1)
+  expect(await rank()).toBe(9)
+  expect((await infoOf(leader, family_id)).family_master_member.map(({ role_name }) => role_name)).toEqual(['族长', '长老'])
+  await leader.phone.call(family.commission, { family_id, yUId: elder.account.korvaneId })
+  expect(await rank()).toBe(2)
+})
+
+it('has a medal for whoever stays', async () => {
+  const leader = player('栗子')
+  await founded(leader)
+  vi.setSystemTime(noon + 30 * DAY - 1)
+  expect(awardNext(leader.account)).toBeUndefined()
+  vi.setSystemTime(noon + 30 * DAY)
+  expect(awardNext(leader.account)).toMatchObject({ color_pic: '/medal/kin.svg', desc: '加入家族满30天' })
+})
+
 it('has the sum of what people brought, whoever they were and wherever they are now', async () => {
   const [leader, mate, stranger] = [player('栗子'), player('小鹿'), player('阿屿')]
   const family_id = await founded(leader, mate)
@@ -284,6 +307,7 @@ it('invites as many as its level allows in a day, and suggests whom it has not a
   expect((await invite(guests)).says).toBe('今天还能邀请10人')
   expect((await invite(guests.slice(0, 9))).code).toBe(200)
   expect((await invite(guests.slice(9))).says).toBe('今天还能邀请1人')
+  expect((await invite(guests.slice(0, 1))).says).toBe('今天已经邀请过了，等等TA吧')
   const asked = new Set(guests.slice(0, 9).map(({ account }) => account.korvaneId))
   expect((await suggested()).some(({ user_id }) => asked.has(user_id))).toBe(false)
 })

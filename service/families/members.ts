@@ -3,6 +3,7 @@ import type { AccountId } from '../../protocol/records'
 import { type Account, accountOf, changeAccount, onFarewell } from '../accounts/account'
 import { Refusal } from '../api'
 import { db, row, rows, run, together } from '../database'
+import { dropNotice } from '../rewards/keeping'
 import { DAY } from '../time'
 import { dissolve, type Family, levelOf, theFamily } from './families'
 
@@ -61,6 +62,7 @@ export const dropMember = (account: Account) =>
     const { familyId } = account
     run('delete from familyMembers where uId = ?', account.uId)
     changeAccount(account, { familyId: 0 })
+    dropNotice(account, 'joinFamilySuccess')
     if (!countOfMembers(familyId)) dissolve(familyId)
   })
 

@@ -96,13 +96,17 @@ function invite(of: Family, from: Account, to: Account) {
 serve(family.invitejoin, { family_id: id, user_ids: numbersIn }, ({ family_id, user_ids }, { account }) => {
   leadingIn(family_id, account)
   const of = theFamily(family_id)
-  const left = levelOf(of).daily - invitedToday(of).length
+  const before = invitedToday(of)
+  const left = levelOf(of).daily - before.length
   const numbers = new Set(user_ids)
   if (!numbers.size) throw new Refusal('请选择要邀请的玩家')
   if (numbers.size > left) throw new Refusal(left > 0 ? `今天还能邀请${left}人` : '今天的邀请次数已经用完')
   const people = [...numbers].map((number) => meet(String(number), account))
-  const asked = people.filter((person) => person && person !== account && !person.familyId) as Account[]
-  if (!asked.length) throw new Refusal('TA已经加入了家族')
+  const free = people.filter((person) => person && person !== account && !person.familyId) as Account[]
+  if (!free.length) throw new Refusal('TA已经加入了家族')
+  // Once a day is enough for everybody.
+  const asked = free.filter(({ uId }) => !before.includes(uId))
+  if (!asked.length) throw new Refusal('今天已经邀请过了，等等TA吧')
   together(() => asked.forEach((person) => invite(of, account, person)))
   return {}
 })

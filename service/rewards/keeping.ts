@@ -77,6 +77,10 @@ export function keepNotice<K extends Kind>(
   return { ...notice, id } as News[K]
 }
 
+/** It is no news any more. */
+export const dropNotice = ({ uId }: Account, event: Kind) =>
+  void run('delete from notices where uId = ? and event = ? and seen = 0', uId, event)
+
 /** The same for a pack that is its own news. */
 export const keepPack = (account: Account, event: 'BonusNotice' | 'RegBonusNotice', title: string, rewards: Rewards, why?: Reason) =>
   keepNotice(account, event, { bonus_title: title, bonus_list: listed(rewards).map(asWords), rewards: listed(rewards) }, rewards, why)
