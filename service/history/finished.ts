@@ -68,8 +68,8 @@ upgrade(
    create index gamesAmongRobots on games (endedAt) where amongRobots = 1`,
   () => takeOver(keepGame),
 )
-// Nobody but a watcher reads what robots played among themselves, and the boards of this week count it.
-forget('delete from games where amongRobots = 1 and endedAt < ?', 8)
+// Nobody but a watcher reads what robots played among themselves, right after it.
+forget('delete from games where amongRobots = 1 and endedAt < ?', 1)
 
 export function keepGame({ people, medals, endings, ...game }: Finished) {
   const { gId, kind, startedAt, endedAt, result, reason = null, counts, best, cards, story = [], more } = game

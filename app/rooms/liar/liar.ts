@@ -20,5 +20,6 @@ export const liar: RoomGame<LiarStatus> = {
     music: status.game.status > phase.waiting ? MUSIC : undefined,
   }),
   cues: cuesOf,
+  guide: '/pages/affair/StrategyC/Strategy',
   dress,
 }
