@@ -38,7 +38,6 @@ export function send(from: Account, to: Account, { kind = TEXT, text = '', more 
     const message = addMessage({ thread: threadOf(from, to), ...people, kind, text, more, reached }, requestId)
     list(from.uId, to.uId)
     if (reached) list(to.uId, from.uId)
-    addFeat(from, 'wrote', { other: to.uId })
     onCommit(() => tellOf(message, from, to))
     return messageFrom(message, from)
   })
@@ -57,23 +56,24 @@ export function write({ receiver_id, requestId }: Given, from: Account, read: ()
   if (requestId && requestId.length > 64) throw new Refusal('请求无法识别')
   const before = requestId && sentBefore(threadOf(from, to), from.korvaneId, requestId)
   if (before) return messageFrom(before, from)
-  const letter = read()
-  typing.spend(from.uId)
-  return send(from, to, letter, requestId)
+  return together(() => {
+    const letter = read()
+    typing.spend(from.uId)
+    addFeat(from, 'wrote', { other: to.uId })
+    return send(from, to, letter, requestId)
+  })
 }
 
 const LONGEST = 300
 serve(chat.getSendUserChat, ({ text = '', ...given }, { account }) => write(given, account, () => ({ text: lineOf(text, LONGEST) })))
 
 serve(chat.sendImg, ({ image = '', ...given }, { account }) =>
-  together(() =>
-    write(given, account, () => {
-      const own = ownPicture(image, account.uId)
-      if (!own) throw new Refusal('请重新选择图片')
-      showPicture(own)
-      return { kind: PICTURE, more: { image: own } }
-    }),
-  ),
+  write(given, account, () => {
+    const own = ownPicture(image, account.uId)
+    if (!own) throw new Refusal('请重新选择图片')
+    showPicture(own)
+    return { kind: PICTURE, more: { image: own } }
+  }),
 )
 
 export const giftCard = (gift_id: number, gift_count: number): Letter => ({ kind: GIFT, more: { gift_id, gift_count } })

@@ -55,7 +55,11 @@ export const list = (uId: AccountId, otherId: AccountId) =>
 
 /** What was kept away from its receiver is there for its sender alone. */
 const SEEN = 'from messages where thread = ? and id > ? and (reached or sender = ?)'
-const seenBy = (me: Account, other: Account): Value[] => [threadOf(me, other), viewOf(me.uId, other.uId)?.clearedTo ?? 0, me.korvaneId]
+const seenBy = (me: Account, other: Account, clearedTo = viewOf(me.uId, other.uId)?.clearedTo ?? 0): Value[] => [
+  threadOf(me, other),
+  clearedTo,
+  me.korvaneId,
+]
 
 /** In the list, what is no text has a word. */
 const words: Record<number, string> = { [PICTURE]: '[图片]', [GIFT]: '[礼物]', [ROOM]: '[房间邀请]', [FAMILY]: '[家族邀请]' }
@@ -63,10 +67,10 @@ const words: Record<number, string> = { [PICTURE]: '[图片]', [GIFT]: '[礼物]
 /** As phones read times: 19 characters, by China's clock. */
 const clock = (milliseconds: number) => inChina(milliseconds).toISOString().slice(0, 19).replace('T', ' ')
 
-function talkFrom(me: Account, { id, otherId, readTo, updatedAt }: View): Conversation | undefined {
+function talkFrom(me: Account, { id, otherId, readTo, clearedTo, updatedAt }: View): Conversation | undefined {
   const other = accountOf(otherId)
   if (!other) return undefined
-  const seen = seenBy(me, other)
+  const seen = seenBy(me, other, clearedTo)
   const last = row<Message>(`select kind, text ${SEEN} order by id desc limit 1`, ...seen)
   const unread = row<{ count: number }>(`select count(*) as count ${SEEN} and id > ? and sender <> ?`, ...seen, readTo, me.korvaneId)
   return {

@@ -1,5 +1,5 @@
 import * as API from '@/api'
-import { dataOf } from '@/api/granted'
+import { dataOf, granted } from '@/api/granted'
 import { storage } from '@/platform/storage'
 import { useDialogue } from '@/store/dialogue'
 import type { ChatMessage, Conversation } from '../../../protocol/records'
@@ -67,4 +67,13 @@ export function lookAt(other: number) {
 export function lookAway(other: number) {
   if (inSight === other) inSight = undefined
   void tellRead(other)
+}
+
+/** Takes all that was said out of the player's own sight. Answers whether the service did. */
+export async function clearTalk(other: number): Promise<boolean> {
+  if (!(await granted(API.chat.clearHistory({ receiver_id: other })))) return false
+  const { chatList, records, UPDATE_DIALOGUE } = useDialogue()
+  if (other in chatList) chatList[other] = []
+  UPDATE_DIALOGUE(records.map((talk) => (talk.receiver_id === other ? { ...talk, msg_text: '', unread_num: 0 } : talk)))
+  return true
 }

@@ -7,7 +7,7 @@ import { onHide, onShow } from '@/page'
 import { newId } from '@/platform/device'
 import { useDialogue } from '@/store/dialogue'
 import { merged } from './lines'
-import { keepMessages, lookAt, lookAway, openPage, putTalk } from './talks'
+import { clearTalk, keepMessages, lookAt, lookAway, openPage, putTalk } from './talks'
 
 /** As many messages come at a time. */
 const PAGE = 15
@@ -75,12 +75,7 @@ export function useTalk(other: number) {
     if (!gone) keepMessages(other, [message])
   }
 
-  async function clear(): Promise<boolean> {
-    if (!(await granted(API.chat.clearHistory({ receiver_id: other })))) return false
-    chatList[other] = []
-    ended.value = true
-    return true
-  }
+  const clear = async () => void ((await clearTalk(other)) && (ended.value = true))
 
   /** Who it is with. A link may lead to somebody who doesn't stand in the list yet. */
   const talk = computed(() => useDialogue().records.find(({ receiver_id }) => receiver_id === other))
