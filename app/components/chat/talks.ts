@@ -12,11 +12,18 @@ import { merged } from './lines'
 const open: number[] = []
 let inSight: number | undefined
 
-/** A talk has a page from now on. The answer ends that. */
+/** A talk has a page from now on. The answer ends that, and with its last page the messages go. */
 export function openPage(other: number) {
   open.push(other)
-  return () => void open.splice(open.indexOf(other), 1)
+  return () => {
+    open.splice(open.indexOf(other), 1)
+    if (!open.includes(other)) delete useDialogue().chatList[other]
+  }
 }
+
+/** The newest message of each talk that came by itself: before it, none is missing since the connection stands. */
+const heard = new Map<number, number>()
+export const lastHeard = (other: number) => heard.get(other) ?? 0
 
 /** What arrives in a talk that is looked at is read. */
 const asSeen = (talk: Conversation): Conversation => (talk.receiver_id === inSight ? { ...talk, unread_num: 0 } : talk)
@@ -35,9 +42,7 @@ export async function refreshTalks(): Promise<boolean> {
 
 export function keepMessages(other: number, messages: readonly ChatMessage[]) {
   const { chatList } = useDialogue()
-  // A talk without a page is read anew when it gets one: between the lines from before and these, some may be missing.
   if (open.includes(other)) chatList[other] = merged(chatList[other] ?? [], messages)
-  else delete chatList[other]
 }
 
 /** The talk as it stands now, on top of the list. */
@@ -49,6 +54,7 @@ export function putTalk(talk: Conversation) {
 
 export function hearTalk({ data, talk }: SocketEvents['event_talk']) {
   keepMessages(talk.receiver_id, data)
+  heard.set(talk.receiver_id, data.at(-1)!.id)
   putTalk(talk)
 }
 

@@ -80,7 +80,9 @@ it('after a long absence the talk begins anew from the newest, without a gap', a
   listening.value = false
   const { talk, close } = openTalk()
   await soon()
-  newest = 50
+  newest = 49
+  talk.form.text = '在吗'
+  await talk.say()
   listening.value = true
   await soon()
   expect([ids(talk)[0], ids(talk).at(-1), talk.ended.value]).toEqual([36, 50, false])

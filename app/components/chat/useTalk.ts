@@ -7,7 +7,7 @@ import { onHide, onShow } from '@/page'
 import { newId } from '@/platform/device'
 import { useDialogue } from '@/store/dialogue'
 import { merged } from './lines'
-import { clearTalk, keepMessages, lookAt, lookAway, openPage, putTalk } from './talks'
+import { clearTalk, keepMessages, lastHeard, lookAt, lookAway, openPage, putTalk } from './talks'
 
 /** As many messages come at a time. */
 const PAGE = 15
@@ -35,14 +35,19 @@ export function useTalk(other: number) {
     return gone ? undefined : page?.rows
   }
 
-  /** Reads the newest messages. Where they don't reach back to those that are here, the talk begins anew: no gap goes unseen. */
+  let loaded = 0
+  /**
+   * Reads the newest messages. Where they don't reach back to the last one before which none is missing, the talk begins anew:
+   * no gap goes unseen. The own messages tell nothing of that, for they come back with their reply.
+   */
   async function load() {
-    const edge = messages.value.at(-1)?.id ?? 0
+    const edge = Math.max(loaded, lastHeard(other))
     const rows = await read(0)
     if (!rows) return
     const isWhole = rows.some(({ id }) => id <= edge)
-    if (!isWhole) ended.value = rows.length < PAGE
+    ended.value = rows.length < PAGE || (isWhole && ended.value)
     chatList[other] = merged(isWhole ? messages.value : messages.value.filter(({ id }) => id > edge), rows)
+    loaded = rows[0]?.id ?? edge
   }
 
   let loading = false

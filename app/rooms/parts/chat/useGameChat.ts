@@ -52,7 +52,13 @@ export function useGameChat(source: ChatSource) {
     if (!partner) return
     const records = dataOf(await API.chat.getGameChatRecords(talkWith(partner)).catch(() => undefined))
     // Meanwhile the player may read another conversation.
-    if (!gone && isChosen(partner) && records) talk.value = merged(talk.value, records.rows ?? [])
+    if (gone || !isChosen(partner) || !records) return
+    const newest = records.rows?.[0]?.id ?? 0
+    // Of what was here before, only what came while they were on their way: older lines may have a gap before these.
+    talk.value = merged(
+      talk.value.filter(({ id }) => id > newest),
+      records.rows ?? [],
+    )
   }
 
   const change = (partner: GamePartner, fields: Partial<GamePartner>) =>
