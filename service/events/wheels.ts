@@ -38,7 +38,7 @@ export const running: LuckyWheel = {
   id: 2,
   title: '端午活动',
   prizes: [castle, tea, card, flower(409), wish, kiss, frame, crown],
-  look: { bgrond: '/event/lake.svg', turntable: '/event/wheel-8.svg' },
+  look: { bgrond: '/goods/room-harbour-night.svg', turntable: '/event/wheel-8.svg' },
 }
 export const luckyWheels: readonly LuckyWheel[] = [newYear, running]
 

@@ -18,6 +18,10 @@ interface Banner {
 const banners: Record<string, Banner> = {
   fullmoon: { colour: '#3d3a8c', hero: 'moon', beside: ['lantern', 'house'] },
   workshop: { colour: '#0f6a70', hero: 'story', beside: ['quill', 'potion'] },
+  newyear: { colour: '#7a2c5a', hero: 'purse', beside: ['ticket', 'gift'] },
+  boats: { colour: '#1d5c86', hero: 'gift', beside: ['purse', 'ticket'] },
+  pass: { colour: '#5a4a1c', hero: 'calendar', beside: ['crown', 'diamond'] },
+  contest: { colour: '#2f4a9c', hero: 'cup', beside: ['crown', 'bolt'] },
   newcomer: { colour: '#7b3470', hero: 'imp', beside: ['crystal-ball', 'cards'] },
 }
 

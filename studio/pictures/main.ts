@@ -18,6 +18,7 @@ import { playingCards } from './playingCards'
 import { portraits } from './portraits'
 import { movies } from './svga/movies'
 import { thumbFiles } from './thumbs'
+import { wheelFiles } from './wheels'
 
 type Files = Record<string, string | Buffer>
 
@@ -32,6 +33,7 @@ const folders: Record<string, () => Files | Promise<Files>> = {
   'service/files/banner': bannerFiles,
   'service/files/card': cards,
   'service/files/emblem': emblems,
+  'service/files/event': wheelFiles,
   'service/files/gift': giftFiles,
   'service/files/goods': () => ({ ...frameFiles(), ...backgrounds(), ...entranceFiles(), ...thumbFiles() }),
   'service/files/level': levels,

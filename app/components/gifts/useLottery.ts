@@ -1,19 +1,15 @@
-import { onScopeDispose, shallowRef } from 'vue'
+import { shallowRef } from 'vue'
 import * as API from '@/api'
 import { statistics } from '@/api/statistics'
 import { quietly } from '@/api/granted'
+import { evenly, useTurn } from '@/components/events/useTurn'
 import { purchase, toRecharge } from '@/components/money/purchase'
 import { useCountdown } from '@/composables/useCountdown'
-import { device } from '@/platform/device'
-import { pause } from '@/utils/time'
 import type { Prize, Wheel } from '../../../protocol/endpoints/game'
 import { wheelPrizes } from '../../../protocol/wheel'
 
-/** One full turn, and what the wheel does after it stops before it shows the prizes. */
-const TURN = 1500
+/** How long the wheel stands still before it shows the prizes. */
 const REST = 1000
-/** Turns before it looks for the prize. */
-const TURNS = 2
 
 /** The lucky wheel: the service draws, the wheel turns to the first prize, and then all are shown. */
 export function useLottery() {
@@ -21,17 +17,12 @@ export function useLottery() {
   const lucky = shallowRef<number>()
   const winners = shallowRef<{ up: string; down: string }[]>([])
   const prizes = shallowRef<Prize[]>([])
-  /** How far the wheel turns, in degrees, and for how long. At rest it stands at 0. */
-  const spin = shallowRef<{ angle: number; time: number }>()
-  /** Hiding the wheel ends its turn. */
-  let turn = 0
+  const { spin, play, reset: stop } = useTurn()
 
   function reset() {
-    turn++
-    spin.value = undefined
+    stop()
     prizes.value = []
   }
-  onScopeDispose(reset)
 
   function hear({ rampageEndSec = 0, curRampagePoint }: Partial<Wheel>) {
     burst.start(rampageEndSec)
@@ -47,14 +38,10 @@ export function useLottery() {
   }
 
   async function show(won: Prize[]) {
-    const own = ++turn
     const slot = wheelPrizes.find(({ id }) => id === won[0]!.id)?.slot ?? 0
-    const time = device.isCalm() ? 0 : (TURNS + slot / 6) * TURN
-    spin.value = { angle: TURNS * 360 + slot * 60, time }
-    await pause(time + REST)
-    if (own !== turn) return
+    if (!(await play(evenly(slot / wheelPrizes.length), REST))) return
+    stop()
     prizes.value = won.slice(0, 3)
-    spin.value = undefined
   }
 
   /** Answers when the wheel has its prizes and begins to turn. */

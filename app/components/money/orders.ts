@@ -1,6 +1,6 @@
 import * as API from '@/api'
 import { isDone, quietly } from '@/api/granted'
-import { toast } from '@/components/kit/toast'
+import { alert, toast } from '@/components/kit/dialogs'
 import { type AppleShop, type Transaction, waysToPay } from '@/platform/pay'
 import { useMyPublic } from '@/store/my_public'
 import { pause } from '@/utils/time'
@@ -22,9 +22,22 @@ const keep = (orders: Waiting[]) => useMyPublic().setStorageWithUser({ key: KEY,
 export const remember = (orderId: string) => keep([...waiting(), { orderId, at: Date.now() }])
 export const forget = (orderId: string) => keep(waiting().filter((order) => order.orderId !== orderId))
 
+/** What is sold for money. */
+export interface ForSale {
+  itemId: number
+  productId?: string
+  name?: string
+  price?: string
+}
+
 /** What a paid order brought; nothing while the service knows of no payment. */
-async function bought(orderId: string): Promise<string | undefined> {
-  return (await quietly(API.activity.getActivityresult({ orderId })))?.extra?.join('、')
+const bought = (orderId: string) => quietly(API.activity.getActivityresult({ orderId }))
+
+/** Somebody who has bought a thing twice gets their money's worth, and hears of it. */
+export async function tellOfReturn(orderId: string) {
+  const brought = await bought(orderId)
+  if (brought?.returned)
+    await alert({ title: '无需重复购买', text: `这份礼包你已经有了或活动已结束，支付的金额已换成${brought.extra?.join('、')}` })
 }
 
 const PATIENCE = [0, 1000, 2000, 4000]
@@ -52,7 +65,7 @@ export async function pickUpOrders() {
   const { apple } = waysToPay
   for (const transaction of (await apple?.unfinished().catch(() => [])) ?? []) await verify(apple!, transaction)
   for (const { orderId, at } of waiting()) {
-    const what = await bought(orderId)
+    const what = (await bought(orderId))?.extra?.join('、')
     if (what) toast(`充值成功，${what}已到账`, 3000, true)
     if (what || Date.now() - at > DAY) forget(orderId)
   }
