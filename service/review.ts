@@ -18,13 +18,11 @@ interface Waiting {
 const lists: Waiting[] = []
 export const addToReview = (list: Waiting) => void lists.push(list)
 
-/** The keys under an entry, and what they send beside their own value. */
-export const reviewForm = (sent: Record<string, string | number>, keys: Record<string, string>) =>
+/** The two keys under an entry, yes (`pass` 1) and no, and what they send beside it. */
+export const reviewForm = (sent: Record<string, string | number>, yes: string, no: string) =>
   `<form method="post">${Object.entries(sent)
     .map(([name, value]) => `<input type="hidden" name="${name}" value="${plain(String(value))}">`)
-    .join('')}${Object.entries(keys)
-    .map(([value, text]) => `<button name="pass" value="${value}">${text}</button>`)
-    .join('')}</form>`
+    .join('')}<button name="pass" value="1">${yes}</button><button name="pass" value="0">${no}</button></form>`
 
 export function mountReview(server: FastifyInstance) {
   const { reviewKey } = settings

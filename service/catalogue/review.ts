@@ -35,7 +35,7 @@ const card = (work: Work & { words: string }) => `
   <header><b>${plain(work.name)}</b><time>${plain(accountOf(work.author)?.nickName ?? '')}</time></header>
   ${roleOf(work.id) ? '' : `${picture(work.image)}<p>${plain(work.words)}</p>`}
   ${ownRoles(work).map(roleCard).join('\n  ')}
-  ${reviewForm({ kind: 'work', id: work.id, version: work.version }, { 1: '通过', 0: '不通过' })}`
+  ${reviewForm({ kind: 'work', id: work.id, version: work.version }, '通过', '不通过')}`
 
 /** Whoever runs the service looks at what players made, before others can find it. */
 addToReview({

@@ -157,7 +157,7 @@ addToReview({
       ({ id: request, at, points, name, alipay }) => `
   <header><b>提现 ￥${yuan(points)}</b><time>${minuteOf(at)}</time></header>
   <p>${plain(`姓名：${name}\n支付宝：${alipay}`)}</p>
-  ${reviewForm({ kind: 'withdrawal', id: request }, { 1: '已打款', 0: '退回' })}`,
+  ${reviewForm({ kind: 'withdrawal', id: request }, '已打款', '退回')}`,
     ),
   decide: ({ id: request, pass }) => void end(Number(request), pass === '1' ? 'paid' : 'refused'),
 })
