@@ -6,6 +6,7 @@ import type { Game, Phase } from '../../service/games/game'
 import { korvane } from '../../service/games/korvane'
 import { liar } from '../../service/games/liar'
 import { playOut } from '../unit/playout'
+import { recipes } from '../unit/recipes'
 import { quick } from '../../service/games/quick'
 import { isTrue } from '../../service/games/town/news'
 import { bane, livingNeighbour } from '../../service/games/town/insight'
@@ -79,6 +80,13 @@ for (let at = Number(PART); at < Number(GAMES); at += Number(PARTS)) {
       const { endings } = game.outcome!(playOut(game, [...Array(players).keys()], dice({ seed: at }, players, time, 3)))
       count(endings[0]!.won === endings[0]!.good, 'Korvane', 'good wins', players)
     }
+    for (const { name, game } of recipes)
+      count(
+        Boolean(game.outcome!(playOut(game, [0, 1, 2, 3], dice({ seed: at }, time, 5))).endings[0]!.won),
+        "The liar's cards",
+        'recipes',
+        name,
+      )
     const { endings } = liar.outcome!(playOut(liar, [0, 1, 2, 3], dice({ seed: at }, time, 4)))
     for (const [seat, { won }] of Object.entries(endings)) count(won!, "The liar's cards", 'wins', `seat ${Number(seat) + 1}`)
   }

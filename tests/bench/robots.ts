@@ -11,6 +11,7 @@ const titles: Record<string, string> = {
   good: 'good robots win          to reach: more by thinking than by feeling',
   evil: 'evil robots win',
   contradicts: 'news against the cards   to reach: 0',
+  recipes: 'wins without thinking    to reach: hardly more than 25',
   wins: 'wins, by seat            to reach: all alike',
 }
 

@@ -8,9 +8,9 @@ import { type Liar, mayPlay } from './state'
 /** Robots count the cards. What they make of it is a matter of temper, and people learn to read it. */
 
 interface Temper {
-  /** How often they lie though they needn't. */
+  /** How often they begin a round with a lie, to keep a true card for later. */
   lies: number
-  /** How sure they must be to doubt. */
+  /** How often they doubt for no reason at all. */
   doubts: number
   /** How often they lie about two cards at once. */
   bold: number
@@ -20,10 +20,10 @@ interface Temper {
 
 /** By seat: one who bluffs evenly, one who takes long over a lie, one who lies often and fast, and a careful one. */
 const tempers: readonly Temper[] = [
-  { lies: 0.25, doubts: 0.62, bold: 0.25, blushes: 0 },
-  { lies: 0.2, doubts: 0.62, bold: 0.2, blushes: 3 },
-  { lies: 0.35, doubts: 0.62, bold: 0.15, blushes: -1.5 },
-  { lies: 0.1, doubts: 0.6, bold: 0.2, blushes: 1.5 },
+  { lies: 0.6, doubts: 0.07, bold: 0.15, blushes: 0 },
+  { lies: 0.55, doubts: 0.08, bold: 0.1, blushes: 3 },
+  { lies: 0.75, doubts: 0.07, bold: 0.1, blushes: -1.5 },
+  { lies: 0.5, doubts: 0.06, bold: 0.1, blushes: 1.5 },
 ]
 
 const choose = (n: number, k: number): number => (k < 0 || k > n ? 0 : k ? (choose(n - 1, k - 1) * n) / k : 1)
@@ -49,8 +49,7 @@ export function suspicion({ plays, hands, luck }: Liar, seat: number): number {
     Math.max(0, left - others),
     deck.length - HAND - others,
   )
-  // Who gets rid of the last cards has every reason to lie.
-  return 1 - honest * (hands[accused]!.length ? 0.8 : 0.6)
+  return 1 - honest
 }
 
 /** How often anybody gives away two lucky cards at once. It is seldom wise, but people must not be sure. */
@@ -58,12 +57,27 @@ const GENEROUS = 0.2
 
 const lucky = ({ hands, luck }: Liar, seat: number) => hands[seat]!.filter((card) => isLucky(card, luck))
 
-function doubts(state: Liar, seat: number, { doubts: sure }: Temper, random: () => number): boolean {
+/**
+ * What makes somebody doubt, beside their temper. Any card may be doubted, the first one too:
+ * were some of them safe, lying with those would win every game.
+ */
+const reasons = { unlikely: 0.1, lastCard: 0.15, wouldHaveToLie: 0.62 }
+
+function doubts(state: Liar, seat: number, temper: Temper, random: () => number): boolean {
   if (!state.plays.length) return false
-  // Who would have to lie next rather doubts.
-  const pressed = lucky(state, seat).length ? 0 : 0.12
-  return !mayPlay(state) || suspicion(state, seat) > sure - pressed + (random() - 0.5) * 0.2
+  const looks = suspicion(state, seat)
+  if (!mayPlay(state) || looks === 1) return true
+  const isLast = !state.hands[state.plays.at(-1)!.seat]!.length
+  const chance =
+    temper.doubts +
+    reasons.unlikely * Math.max(0, looks - 0.4) +
+    (isLast ? reasons.lastCard : 0) +
+    (lucky(state, seat).length ? 0 : reasons.wouldHaveToLie)
+  return random() < chance
 }
+
+/** How often somebody lies who has begun the round already, and still could tell the truth. */
+const LATER = 0.12
 
 function cardsOf(state: Liar, seat: number, { lies, bold }: Temper, random: () => number): Card[] {
   const good = lucky(state, seat)
@@ -71,7 +85,8 @@ function cardsOf(state: Liar, seat: number, { lies, bold }: Temper, random: () =
     state.hands[seat]!.filter((card) => !good.includes(card)),
     random,
   )
-  const lie = bad.length && (!good.length || random() < lies)
+  const isFirst = state.hands[seat]!.length === HAND
+  const lie = bad.length && (!good.length || random() < (isFirst ? lies : LATER))
   return (lie ? bad : good).slice(0, random() < (lie ? bold : GENEROUS) ? 2 : 1)
 }
 
