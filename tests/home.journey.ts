@@ -118,11 +118,12 @@ describe('home', () => {
     const question = page.getByRole('dialog', { name: '你是否是第一次玩Drovask' })
     await question.waitFor()
     await expect.poll(() => Boolean(socket)).toBe(true)
-    // This one has no popup yet and must hold nobody up.
-    send('joinFamilySuccess', [{ family_id: 1, family_name: '夜猫子', family_logo: '' }])
     send('Warning', [{ title: '维护通知', content: '今晚三点' }])
+    send('joinFamilySuccess', [{ family_id: 1, family_name: '夜猫子', family_logo: '' }])
     await question.getByRole('button', { name: '老玩家' }).tap()
 
+    await expect.poll(title).toBe('加入家族')
+    await page.getByRole('button', { name: '立刻前往' }).tap()
     await expect.poll(title).toBe('维护通知')
     send('Warning', [{ title: '维护取消', content: '照常开放' }])
     await expect.poll(title).toBe('维护取消')
@@ -134,6 +135,7 @@ describe('home', () => {
     await page.waitForTimeout(800)
 
     // What can wait comes the next time that the player looks at home.
+    await page.getByRole('tab', { name: '游戏' }).tap()
     await page.getByRole('button', { name: 'Orvath百科' }).tap()
     await page.waitForURL('**/encyclopedia')
     await page.goBack()
