@@ -30,7 +30,7 @@ export function putInBag({ uId }: Account, thing: string, count: number, days = 
   run('insert into bags values (?, ?, ?, ?) on conflict do update set count = count + excluded.count', uId, thing, until, count)
 }
 
-export interface Pieces {
+interface Pieces {
   thing: string
   count: number
   /** When the first of them runs out; 0 for never. */

@@ -35,6 +35,10 @@ const listeners: ((account: Account) => void)[] = []
 /** Tells whenever somebody has got something to wear. */
 export const onOwned = (listener: (account: Account) => void) => void listeners.push(listener)
 
+/** What somebody can put on now. */
+export const ownedBy = (account: Account): ReadonlySet<string> =>
+  new Set(wardrobeOf(account).flatMap(({ goods, until }) => (isOver(until) ? [] : goods)))
+
 /** Hands something over for some days, or for good without a number. */
 export function own(account: Account, picture: string, days = 0) {
   goodsCalled(picture)

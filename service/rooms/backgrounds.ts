@@ -3,7 +3,7 @@ import { type Account, accountOf } from '../accounts/account'
 import { flag } from '../api'
 import { goodsTable } from '../goods/priceList'
 import { numberOf } from '../goods/records'
-import { ownsUntil } from '../goods/wardrobe'
+import { ownedBy, ownsUntil } from '../goods/wardrobe'
 import type { Room } from './room'
 
 /** Where a room can be, by number: first the places that every room may have, then those that its host owns. */
@@ -22,13 +22,15 @@ export const placeOfOwn = ({ room }: Account) => (room ? indexOf(places.findInde
 export function backgrounds({ background, host }: Room): RoomBackground[] {
   const now_use = (index: number) => flag(index === background)
   const owner = accountOf(host)
+  // Asked with every change of a room: robots buy nothing.
+  const owned = owner && !owner.robot ? ownedBy(owner) : undefined
   return [
     ...free.map((name, at) => ({ goods_id: '' as const, goods_index: at + 1, name, can_use: 1 as const, now_use: now_use(at + 1) })),
     ...places.map((goods, at) => ({
       goods_id: numberOf(goods),
       goods_index: indexOf(at),
       name: goods.name,
-      can_use: flag(owner && ownsUntil(owner, goods.picture) !== undefined),
+      can_use: flag(owned?.has(goods.picture)),
       now_use: now_use(indexOf(at)),
     })),
   ]
