@@ -29,7 +29,6 @@ const titled: Record<string, string> = {
   'commonly/closeTeenM/closeTeenM': '输入密码',
   'commonly/reset/reset': '修改密码',
   'commonly/agreement/agreement': '注册协议',
-  'commonly/editUser/editUser': '昵称',
   'commonly/zhuxiao/index/index': '注销账号',
   'commonly/zhuxiao/yanzheng/yanzheng': '注销账号',
   'commonly/zhuxiao/tixing/tixing': '注销账号',
@@ -58,7 +57,6 @@ const titled: Record<string, string> = {
   'affair/winningRate/winningRate': '胜率',
   'affair/replayMessage/replayMessage': '复盘信息',
   'affair/drovinreplayMessage/drovinreplayMessage': '复盘信息',
-  'affair/combatAndCharm/combatAndCharm': '',
 }
 
 /** Pages that draw their own bar, or fill the screen: the title is for the browser, and for readers who don't see the page. */
@@ -98,6 +96,8 @@ const bare: Record<string, string> = {
   'affair/ranking/ranking': '排行榜',
   'affair/sharePage/sharePage': '分享有礼',
   'affair/threeClass/threeClass': '等级',
+  'affair/combatAndCharm/combatAndCharm': '等级',
+  'commonly/editUser/editUser': '昵称',
   'family/editor/editor': '创建家族',
   'family/ranking/ranking': '家族排行',
   'family/search/search': '搜索家族',

@@ -28,6 +28,13 @@ export interface RewardPicture {
   relation_name: string
 }
 
+/** What a level brings to whoever taps its dot. */
+export interface RewardPart {
+  relation_name: string
+  relation_thumb: string
+  relation_count: number
+}
+
 /** What a chest held. */
 export interface RewardFound {
   resource_thumb: string

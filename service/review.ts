@@ -18,11 +18,20 @@ interface Waiting {
 const lists: Waiting[] = []
 export const addToReview = (list: Waiting) => void lists.push(list)
 
-/** The two keys under an entry, yes (`pass` 1) and no, and what they send beside it. */
-export const reviewForm = (sent: Record<string, string | number>, yes: string, no: string) =>
+/** The keys under an entry, and what they send beside their own value: with `words`, also what is written there. */
+export const keysForm = (sent: Record<string, string | number>, keys: readonly (readonly [number | string, string])[], words?: string) =>
   `<form method="post">${Object.entries(sent)
     .map(([name, value]) => `<input type="hidden" name="${name}" value="${plain(String(value))}">`)
-    .join('')}<button name="pass" value="1">${yes}</button><button name="pass" value="0">${no}</button></form>`
+    .join('')}${words ? `<textarea name="words" rows="2" required aria-label="${words}"></textarea>` : ''}${keys
+    .map(([value, text]) => `<button name="pass" value="${value}">${text}</button>`)
+    .join('')}</form>`
+
+/** Yes (`pass` 1) and no. */
+export const reviewForm = (sent: Record<string, string | number>, yes: string, no: string) =>
+  keysForm(sent, [
+    [1, yes],
+    [0, no],
+  ])
 
 export function mountReview(server: FastifyInstance) {
   const { reviewKey } = settings

@@ -19,16 +19,18 @@ afterAll(() => server.close())
 async function phone(token: string, uId = '') {
   const socket = new WebSocket(`${address}?uId=${uId}&appSource=2`, { headers: { cookie: `session=${token}` } })
   const heard: string[] = []
+  const events = new EventTarget()
   socket.on('message', (data) => {
     const { event } = JSON.parse(String(data)) as { event: string }
-    // What waits for whoever arrives is tried out elsewhere.
+    // What is new to somebody who arrives is another matter.
     if (event !== 'redDotEvent') heard.push(event)
+    events.dispatchEvent(new Event(event))
   })
   const closed = new Promise<void>((done) => socket.once('close', () => done()))
   await new Promise((open) => socket.once('open', open))
   const beat = async () => {
     socket.send('{"type":"heart","event":"heartbeat","content":"ping"}')
-    await new Promise((next) => socket.once('message', next))
+    await new Promise((next) => events.addEventListener('heartbeat', next, { once: true }))
   }
   return { socket, heard, closed, beat }
 }

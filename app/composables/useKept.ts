@@ -1,6 +1,9 @@
 import { computed, reactive, watch } from 'vue'
 import { storage } from '@/platform/storage'
 
+/** Fills in a form that is about to be opened. */
+export const fillIn = (key: string, form: object) => storage.set(key, { about: '', form })
+
 /**
  * A form whose words stay on the phone until it has been sent: neither a lost network nor a closed app takes them.
  * `about` names what is filled in, such as the record that is being changed; the words for another one are let go.

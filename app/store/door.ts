@@ -30,6 +30,7 @@ const state = () => ({
   youngStatus: undefined as 1 | 2 | undefined,
   youngStatusShow: false,
   canFillInviteCodeStatus: 0 as Flag,
+  hasPhone: true,
   /** The kinds of room that have their game. What was true the last time holds until the service says it anew. */
   openRooms: storage.get<RoomTypeCode[]>('openRooms'),
 })
@@ -77,6 +78,7 @@ export const useDoor = defineStore('door', {
         if (!isDone(check)) return false
         this.realName = check.realNameStatus
         this.youngStatus = check.youngStatus ?? 2
+        this.hasPhone = check.phoneStatus !== 0
         this.canFillInviteCodeStatus = check.canFillInviteCodeStatus ?? 0
         this.openRooms = check.openRooms
         storage.set('openRooms', check.openRooms)

@@ -3,6 +3,7 @@ import * as API from '@/api'
 import { dataOf, isDone } from '@/api/granted'
 import { serverSeconds } from '@/utils/clock'
 import type { RedDotItem } from '../../protocol/records'
+import type { RewardPart } from '../../protocol/rewards'
 
 /** What red dots are about. */
 export const dots = {
@@ -61,17 +62,17 @@ export const useNotification = defineStore('notification', {
       if (data) this.updateRedDotEvent({ data, isReplace: true })
     },
 
-    /** The player has looked: one thing of the feature, or all of it. */
+    /** The player has looked: one thing of the feature, or all of it. Answers everything that this brought, and nothing where there was no dot. */
     async clearRedDot({ type, id }: { type: DotType; id?: number | string }) {
       const seen = this.live.filter((item) => Number(item.type) === type && (id === undefined || isAbout(item, id)))
-      let result: unknown
+      const rewards: RewardPart[] = []
       for (const item of seen) {
         const reply = await API.notification.clearRedDot({ id: item.id })
-        if (!isDone(reply)) return result
-        result = reply.data
+        if (!isDone(reply)) return rewards.length ? rewards : undefined
+        rewards.push(...(reply.data ?? []))
       }
       if (seen.length) await this.loadRedDots()
-      return result
+      return rewards.length ? rewards : undefined
     },
   },
 })

@@ -1,6 +1,6 @@
 import { main, type None } from '../endpoint'
 import type { Flag, Purchase, UserRecord } from '../records'
-import type { RewardEntry } from '../rewards'
+import type { RewardEntry, RewardPart } from '../rewards'
 import type { Prize } from './game'
 import type { Payee } from '../withdrawal'
 import type { ExchangeItem } from './user'
@@ -98,7 +98,7 @@ interface LadderStep {
   title: string
   exp_level_logo: string
   exp: number
-  bonus_list: { relation_thumb: string }[]
+  bonus_list: RewardPart[]
 }
 
 interface ContestBoard {

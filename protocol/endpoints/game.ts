@@ -134,6 +134,8 @@ export interface StartCheck {
   canUpdateSexStatus: Flag
   payAttackStatus: Flag
   positionAvailableStatus: Flag
+  /** The account has a phone number. */
+  phoneStatus: Flag
   newUserStatus: Flag
   creditScore: number
   creditContro: Flag

@@ -214,6 +214,7 @@ export interface Skill {
 }
 
 interface CreditChange {
+  id: number
   /** "1" points won, else lost. */
   add_type: string
   point: number

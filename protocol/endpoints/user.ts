@@ -63,7 +63,8 @@ export const user = {
   getCoinNum: main<None, { coinNum: number; haveRecharge: Flag }>('GET u/wallet'),
 
   // Safety
-  realIdCard: main<{ realName: string; idCard: string }>('POST /u/Idcard'),
+  /** Says, too, whether the player is under age. */
+  realIdCard: main<{ realName: string; idCard: string }, { minor: Flag }>('POST /u/Idcard'),
   /** Teenager mode: 1 on, 2 off. */
   setJuvenile: main<{ pass: string; rePass?: string; young_status: 1 | 2 }>('POST sync/youngpass'),
   joinBlackList: main<{ yUId: number } & Action<FollowActions, 'report' | 'black'>>('GET fl/flaction', {
@@ -148,6 +149,7 @@ interface ProfileChange {
   sex: Sex
   birthday: string
   signature: string
+  position: string
   portraitKey: string
   portraitUrl: string
 }

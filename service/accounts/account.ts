@@ -25,6 +25,8 @@ export interface Account {
   birthday: string
   signature: string
   position: string
+  /** The player has said where they are: no phone knows better. */
+  placed: Flag
   portrait: string
   frame: string
   /** The card and the animation that announce the player in a room. */
@@ -47,6 +49,10 @@ export interface Account {
   familyId: number
 
   realNameVerified: Flag
+  /** When a player who was not yet of age will be; 0 for all others. */
+  adultAt: number
+  /** When a password was reset or a phone was bound last. */
+  securedAt: number
   /** 1 teenager mode on, 2 off. */
   young: 1 | 2
   youngPassword: string | null
@@ -82,6 +88,7 @@ const columns: Record<keyof Account, string> = {
   birthday: "text not null default ''",
   signature: "text not null default ''",
   position: "text not null default ''",
+  placed: 'integer not null default 0',
   portrait: "text not null default ''",
   frame: "text not null default ''",
   entrance: "text not null default ''",
@@ -98,6 +105,8 @@ const columns: Record<keyof Account, string> = {
   wins: 'integer not null default 0',
   familyId: 'integer not null default 0',
   realNameVerified: 'integer not null default 0',
+  adultAt: 'integer not null default 0',
+  securedAt: 'integer not null default 0',
   young: 'integer not null default 2',
   youngPassword: 'text',
   creditScore: 'integer not null default 100',

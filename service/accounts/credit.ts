@@ -1,8 +1,8 @@
 import { creditFor } from '../../protocol/credit'
 import { Refusal } from '../api'
-import { db, row, run, together } from '../database'
+import { db, row, rows, run, together } from '../database'
 import { raiseDot } from '../home/dots'
-import { startOf } from '../time'
+import { DAY, startOf } from '../time'
 import { type Account, changeAccount } from './account'
 
 /** Everybody begins with 100 points of credit. How somebody behaves moves them; here is every move, each event once. */
@@ -73,6 +73,16 @@ export const creditOn = ({ uId }: Account, why: CreditReason, day: number) =>
 /** Since when somebody has had all of it. */
 export const fullSince = ({ uId, creditScore, createdAt }: Account) =>
   creditScore < MOST ? Infinity : (row<{ at: number | null }>('select max(at) as at from credit where uId = ?', uId)!.at ?? createdAt)
+
+const APPEAL_DAYS = 30
+/** What somebody has lost of late and not got back. */
+export const creditLosses = ({ uId }: Account) =>
+  rows<{ id: number; at: number; points: number }>(
+    `select id, at, points from credit c where uId = ? and points < 0 and at > ?
+       and not exists (select 1 from credit where uId = c.uId and event = 'back ' || c.id) order by id desc`,
+    uId,
+    Date.now() - APPEAL_DAYS * DAY,
+  )
 
 export const hasMoved = ({ uId }: Account, event: string) =>
   row('select 1 from credit where uId = ? and event = ?', uId, event) !== undefined

@@ -1,6 +1,7 @@
 import type { FollowActions } from '../../protocol/actions'
 import { chat } from '../../protocol/endpoints/chat'
 import { game } from '../../protocol/endpoints/game'
+import { CUSTOMER_SERVICE } from '../../protocol/people'
 import { reportReasons } from '../../protocol/reports'
 import type { AccountId } from '../../protocol/records'
 import { flag, numberIn, Refusal, serve } from '../api'
@@ -53,8 +54,13 @@ const actions: Record<keyof FollowActions, (from: Account, to: Account, given: G
   },
 }
 
+/** Whom one asks for help is no friend, and can't be shut out. */
+const notForService: string[] = ['add', 'black', 'report']
+
 serve(game.flaction, ({ yUId, actionType = '', ...given }, { account }) => {
   const act = Object.hasOwn(actions, actionType) && actions[actionType as keyof FollowActions]
   if (!act) throw new Refusal('暂不支持该操作')
-  return act(account, whoElse(yUId, account), given) ?? {}
+  const other = whoElse(yUId, account)
+  if (other.korvaneId === CUSTOMER_SERVICE && notForService.includes(actionType)) throw new Refusal('不能对客服进行该操作')
+  return act(account, other, given) ?? {}
 })

@@ -23,9 +23,12 @@ export const ladders = {
   wealth: ladder(['平民', '骑士', '勋爵', '男爵', '子爵', '伯爵', '侯爵', '公爵', '亲王', '国王'], (i) => 500 * i * (i + 1)),
 }
 
-/** Where these points stand: the level from 1 up, its title, and where it began and the next begins. */
+/** The last point of a level; of the highest, its first. */
+export const lastOf = (levels: Level[], level: number) => (levels[level] ? levels[level].from - 1 : levels[level - 1]!.from)
+
+/** Where these points stand: the level from 1 up, its title, and its first and last point. The highest has no end. */
 export function levelAt(levels: Level[], points: number) {
   const level = levels.filter(({ from }) => from <= points).length
   const { title, from } = levels[level - 1]!
-  return { level, title, from, next: levels[level]?.from ?? from }
+  return { level, title, from, last: lastOf(levels, level) }
 }

@@ -6,7 +6,7 @@ import { type Account, accountOf, changeAccount } from './account'
 import { portraitOf } from './portraits'
 import { userList, userRecord } from './profile'
 import { meet, whoIs } from './whoIs'
-import { birthdayOf, nickNameOf, signatureOf } from './words'
+import { birthdayOf, nickNameOf, placeOf, signatureOf } from './words'
 
 /** The app posts it; as it only reads, it may stand in an address as well. */
 serve({ ...user.getUserInfo, method: 'GET' }, ({ yUId }, { account }) => ({ userList: userList([whoIs(yUId, account)], account) }))
@@ -37,12 +37,13 @@ function sexOf(text: string): Sex {
 }
 
 /** Changes what is given and leaves the rest. The first change completes the profile. */
-serve(user.update, ({ nickName, sex, birthday, signature, portraitUrl }, { account }) => {
+serve(user.update, ({ nickName, sex, birthday, signature, position, portraitUrl }, { account }) => {
   const change: Partial<Account> = {
     ...(nickName !== undefined && { nickName: nickNameOf(nickName) }),
     ...(sex !== undefined && { sex: sexOf(sex) }),
     ...(birthday && { birthday: birthdayOf(birthday) }),
     ...(signature !== undefined && { signature: signatureOf(signature) }),
+    ...(position !== undefined && { position: placeOf(position), placed: 1 }),
     ...(portraitUrl && { portrait: portraitOf(portraitUrl, account.uId) }),
   }
   if (account.registered && change.sex && change.sex !== account.sex) throw new Refusal('注册后性别不能修改')
@@ -58,7 +59,9 @@ serve(user.renewpic, ({ picKey = '' }, { account }) => {
 })
 
 serve(user.updateSex, ({ sex = '' }, { account }) => {
-  if (account.sexChanged) throw new Refusal('性别只能修改一次')
-  changeAccount(account, { sex: sexOf(sex), sexChanged: 1 })
+  const wanted = sexOf(sex)
+  // A second tap sees it done.
+  if (account.sexChanged && account.sex !== wanted) throw new Refusal('性别只能修改一次')
+  changeAccount(account, { sex: wanted, sexChanged: 1 })
   return {}
 })

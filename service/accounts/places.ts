@@ -103,6 +103,6 @@ export function placeNear(longitude: number, latitude: number): string {
 serve(user.upPosition, ({ longitude, latitude }, { account }) => {
   const [x, y] = [numberIn(longitude), numberIn(latitude)]
   if (!(Math.abs(x) <= 180 && Math.abs(y) <= 90)) throw new Refusal('位置无法识别')
-  changeAccount(account, { position: placeNear(x, y) })
+  if (!account.placed) changeAccount(account, { position: placeNear(x, y) })
   return {}
 })

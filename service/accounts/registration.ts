@@ -54,7 +54,7 @@ serveAll(user.resetPassword, async ({ mail, verifyCode, password, passwordConfir
   if (await isPassword(chosen, account?.password)) throw new Refusal('新密码必须和老密码不同')
   useCode('reset', address, verifyCode, ip)
   if (!account) throw new Refusal('该邮箱还没有账号')
-  changeAccount(account, { password: await hashPassword(chosen) })
+  changeAccount(account, { password: await hashPassword(chosen), securedAt: Date.now() })
   forgiveWrongPasswords(address, ip)
   // Whoever knew the old password is signed out.
   endSession(account.uId)

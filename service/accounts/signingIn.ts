@@ -6,6 +6,7 @@ import { HOUR, MINUTE } from '../time'
 import { type Account, changeAccount, findAccount, forgetAccount } from './account'
 import { hasNoMessagesLeft, sendCode, useCode } from './codes'
 import { mailOf, phoneOf } from './contacts'
+import { refuseDeparted } from './leaving'
 import { Limit } from './limits'
 import { identify, isConnected, type Messenger } from './messengers'
 import { createPlayer } from './newPlayer'
@@ -92,6 +93,7 @@ serve(user.bindWechat, async ({ code }, { account }) => {
   const wechat = await identify('wechat', code)
   const owner = findAccount('wechat', wechat)
   if (owner && owner !== account) throw new Refusal('该微信已绑定其他账号')
+  refuseDeparted({ wechat })
   changeAccount(account, { wechat })
   return { needReg: flag(!account.registered) }
 })
@@ -112,7 +114,8 @@ serve(user.wehcatBindPhone, ({ areaCode, telNum, verifyCode }, { account }, visi
   useCode('bind', phone, verifyCode, visit.ip)
   const known = findAccount('phone', phone)
   if (known && known !== account) return welcome(joinAccounts(account, known), visit)
-  changeAccount(account, { phone })
+  refuseDeparted({ phone })
+  changeAccount(account, { phone, ...(account.registered && { securedAt: Date.now() }) })
   return { uId: account.uId, needReg: flag(!account.registered) }
 })
 

@@ -52,6 +52,8 @@ export function nickNameOf(text: string): string {
 
 export const signatureOf = (text: string) => cleanText(text, 60, '签名最多60个字')
 
+export const placeOf = (text: string) => cleanText(text, 40, '位置最多40个字')
+
 /** A day that exists and is over. */
 export function birthdayOf(text: string): string {
   const day = /^\d{4}-\d{2}-\d{2}$/.test(text) ? new Date(`${text}T00:00:00Z`) : undefined

@@ -1,4 +1,5 @@
 import type { GiftOrder } from '../../protocol/endpoints/game'
+import { CUSTOMER_SERVICE } from '../../protocol/people'
 import { Refusal } from '../api'
 import type { GiftRow } from '../goods/priceList'
 import { readJson } from '../json'
@@ -40,7 +41,7 @@ function readOrder(from: Account, order: Partial<Record<keyof GiftOrder, unknown
   const count = numberOf(order.giftCount)
   if (!isCount(count)) throw new Refusal('请选择礼物数量')
   const to = findAccount('korvaneId', numberOf(order.yUId))
-  if (!to) throw new Refusal('请选择送给谁')
+  if (!to || to.korvaneId === CUSTOMER_SERVICE) throw new Refusal('请选择送给谁')
   return { ...known, to, room: roomFor(numberOf(order.gId) || 0, [from, to]), count, fromBag: type === BAG }
 }
 

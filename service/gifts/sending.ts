@@ -43,9 +43,10 @@ const aboutGift = ({ row, count, room }: Giving, { korvaneId }: Account): About 
 function give(from: Account, giving: Giving) {
   const { to, row, gift, count, fromBag } = giving
   if (fromBag && !takeFromBag(from, row.picture, count)) throw new Refusal('背包里的礼物不够了')
+  const charm = gift.charm_num * count
   const earns = row.gold && !fromBag && to !== from
-  book(to, 'giftReceived', { earnings: earns ? row.price * count : 0 }, aboutGift(giving, from))
-  changeAccount(to, { charm: to.charm + gift.charm_num * count })
+  book(to, 'giftReceived', { earnings: earns ? row.price * count : 0 }, { ...aboutGift(giving, from), charm })
+  changeAccount(to, { charm: to.charm + charm })
 }
 
 function remember(from: Account, giving: Giving) {

@@ -1,8 +1,10 @@
 import { notification } from '../../protocol/endpoints/notification'
 import type { RedDotItem } from '../../protocol/records'
+import type { Reward } from '../../protocol/rewards'
 import { type Account, onFarewell } from '../accounts/account'
 import { serve } from '../api'
-import { db, forget, rows, run, upgrade } from '../database'
+import { db, forget, row, rows, run, together, upgrade } from '../database'
+import { asPart } from '../rewards/names'
 import { onArrival, tell } from '../socket'
 import { banners } from './banners'
 
@@ -54,10 +56,22 @@ onFarewell(({ uId }) => void run('delete from redDots where uId = ?', uId))
 
 serve(notification.getAllRedDot, (_params, { account }) => dotsOf(account))
 
-serve(notification.clearRedDot, ({ id }, { account }) => {
-  run('update redDots set seen = 1 where id = ? and uId = ?', Number(id) || 0, account.uId)
-  return {}
-})
+type Bring = (account: Account, about: string) => Reward[]
+const bringing = new Map<number, Bring>()
+/** The dots of a feature bring something when they are tapped. Who taps again, because an answer was lost, gets the same answer. */
+export const bringWith = (feature: number, bring: Bring) => void bringing.set(feature, bring)
+
+serve(notification.clearRedDot, ({ id }, { account }) =>
+  together(() => {
+    const dot = row<{ type: number; about: string }>(
+      'update redDots set seen = 1 where id = ? and uId = ? returning type, about',
+      Number(id) || 0,
+      account.uId,
+    )
+    const bring = dot && bringing.get(dot.type)
+    return bring ? { data: bring(account, dot.about).map(asPart) } : {}
+  }),
+)
 
 onArrival((account) => {
   show(account)

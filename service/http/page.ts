@@ -39,6 +39,7 @@ export const sheet = (reply: FastifyReply, { title, intro, entries, empty, head 
   header { display: flex; justify-content: space-between; gap: 16px } b { overflow-wrap: anywhere }
   output { display: block; margin-top: 8px; color: #ffa866; font: 700 40px/1.2 ui-monospace, monospace; letter-spacing: .2em; user-select: all }
   li p { margin: 8px 0 0; color: #bac1dc; font-size: 14px; white-space: pre-line; overflow-wrap: anywhere } img { max-width: 96px; margin-top: 8px; border-radius: 12px }
+  textarea { width: 100%; margin-top: 12px; padding: 10px 16px; box-sizing: border-box; border: 0; border-radius: 16px; background: #1e2540; color: inherit; font: inherit }
   button { margin: 12px 8px 0 0; padding: 10px 24px; border: 0; border-radius: 99px; background: #2a3354; color: inherit; font: inherit } button[value="1"] { background: #ff9140; color: #10142a }
 </style>
 <h1>${title}</h1>

@@ -3,7 +3,7 @@ import type { AccountId } from '../../protocol/records'
 import { type Account } from '../accounts/account'
 import { formerPlayer, userRecord } from '../accounts/profile'
 import { flag, numberIn, serve } from '../api'
-import { gifts } from '../goods/priceList'
+import { catalogue } from '../gifts/catalogue'
 import { pageAsked, rowsBefore } from '../pages'
 import { minuteOf } from '../time'
 import type { About, Reason } from './ledger'
@@ -50,16 +50,18 @@ serve(activity.getChargerecord, (asked, { account }) => ({
 
 const giftLines = (account: Account, reason: 'gift' | 'giftReceived', asked: { before?: string; pageNum?: string }) => ({
   charmList: linesOf(account.uId, [reason], asked).map(({ id, at, goldCoins, earnings, about, other }) => {
-    const { gift, count = 1, player } = JSON.parse(about) as About
+    const { gift, count = 1, player, charm } = JSON.parse(about) as About
+    const known = catalogue.find(({ row }) => row.picture === gift)?.gift
     const amount = reason === 'gift' ? -goldCoins : earnings
     return {
       donate_id: id,
       donate_date: minuteOf(at),
       show_user_name: other ?? (player ? formerPlayer.userBase.nickName : ''),
       gift_thumb: gift ? `/gift/${gift}.svg` : '',
-      gift_name: gifts.find(({ picture }) => picture === gift)?.name ?? '礼物',
+      gift_name: known?.name ?? '礼物',
       gift_num: count,
-      charm_num: '',
+      // Older lines don't say what it was worth.
+      charm_num: String(charm ?? (known?.charm_num ?? 0) * count),
       wealth_status: flag(amount),
       gold_coin_num: amount,
     }
@@ -68,6 +70,7 @@ const giftLines = (account: Account, reason: 'gift' | 'giftReceived', asked: { b
   user: userRecord(account, account),
 })
 
-// Without a type, the same address tells of charm.
 serve({ ...activity.getDonaterecord, fixed: { type: 1 } }, (asked, { account }) => giftLines(account, 'giftReceived', asked))
+/** Where the player's charm came from. */
+serve(activity.getDonaterecord, (asked, { account }) => giftLines(account, 'giftReceived', asked))
 serve({ ...activity.getDonaterecord, fixed: { type: 2 } }, (asked, { account }) => giftLines(account, 'gift', asked))

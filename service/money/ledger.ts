@@ -34,6 +34,8 @@ export interface About {
   gift?: string
   count?: number
   player?: number
+  /** What it was worth in charm on that day. */
+  charm?: number
   room?: number
   family?: number
   /** Something from the shop by the name of its picture, and for how many days; 0 is for good. */

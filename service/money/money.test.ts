@@ -124,8 +124,8 @@ it('remembers what money was for', async () => {
     ['recharge', 0, 6, 0, { order: orderId }],
   ])
   expect(lines(friend)).toEqual([
-    ['giftReceived', 0, 0, 0, kiss(account)],
-    ['giftReceived', 0, 0, 36, bear(account)],
+    ['giftReceived', 0, 0, 0, { ...kiss(account), charm: 260 }],
+    ['giftReceived', 0, 0, 36, { ...bear(account), charm: 360 }],
   ])
 })
 

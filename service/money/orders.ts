@@ -2,6 +2,7 @@ import { randomBytes } from 'node:crypto'
 import type { AccountId, Flag } from '../../protocol/records'
 import { type Account, accountOf } from '../accounts/account'
 import { Refusal } from '../api'
+import { refuseMinors } from '../safety/minors'
 import { db, forget, lasting, row, run, upgrade } from '../database'
 import { addFeat } from '../feats/feats'
 import { type Package, rechargeItems } from './items'
@@ -56,6 +57,7 @@ forget('delete from orders where paidAt is null and createdAt < ?', 180)
 
 export function placeOrder(account: Account, itemId: number): PlacedOrder {
   refuseTeenagers(account)
+  refuseMinors(account)
   const item = itemOf(itemId)
   if (!item) throw new Refusal('商品已下架，请刷新后重试')
   if ('check' in item) item.check?.(account)

@@ -59,13 +59,14 @@ const signinList: SignInCalendar['signinList'] = Object.fromEntries(
 
 /** The calendar, for whoever has not signed in today. */
 export function calendarFor(account: Account, today = dayOf()): SignInCalendar | undefined {
-  if (hasSigned(account, today)) return undefined
+  if (account.young === 1 || hasSigned(account, today)) return undefined
   const getBonusCount = streakOf(account, today)
   return { getBonusCount, surplusBonusCount: week.length - getBonusCount, getBonusPortrait: steady(), signinList }
 }
 
 export const signFor = (account: Account, today = dayOf()) =>
   together(() => {
+    if (account.young === 1) throw new Refusal('青少年模式下不能签到')
     if (hasSigned(account, today)) throw new Refusal('今天已经签到过了，明天再来')
     const streak = streakOf(account, today) + 1
     const whole = streak === week.length ? today : 0

@@ -1,4 +1,4 @@
-import type { Reward, RewardEntry, Rewarded, RewardFound, RewardPicture } from '../../protocol/rewards'
+import type { Reward, RewardEntry, Rewarded, RewardFound, RewardPart, RewardPicture } from '../../protocol/rewards'
 
 /** Rewards under the names that each notice and list has for them. */
 
@@ -15,6 +15,12 @@ export const asEntry = (reward: Reward, at: number): RewardEntry => ({
 })
 
 export const asPicture = (reward: Reward): RewardPicture => ({ relation_source: reward.picture, relation_name: counted(reward) })
+
+export const asPart = ({ picture, name, count }: Reward): RewardPart => ({
+  relation_name: name,
+  relation_thumb: picture,
+  relation_count: count,
+})
 
 export const asFound = ({ picture, name, count }: Reward): RewardFound => ({
   resource_thumb: picture,

@@ -4,8 +4,6 @@ import { user } from '../../protocol/endpoints/user'
 import { code } from '../../protocol/replies'
 import { Otherwise, serve } from '../api'
 import { take } from './keeping'
-import { asEntry } from './names'
-import { listed, type Rewards } from './rewards'
 
 /** How players say that they have seen a notice, and take what it brings. */
 
@@ -25,9 +23,3 @@ serve(activity.clear_activity_bonusnotice, ({ id }, { account }) => {
   take(account, 'activityBonusNotice', id)
   return new Otherwise(code.ok, {}, '领取成功')
 })
-/** What one can wear gets a card of its own. */
-const equipmentIn = (rewards: Rewards) =>
-  listed(rewards)
-    .filter(({ kind }) => kind === 'goods')
-    .map(asEntry)
-serve(activity.Clearlevelupnotice, ({ id }, { account }) => ({ equipList: equipmentIn(take(account, 'levelUpgradeNotice', id)) }))

@@ -22,6 +22,7 @@ const aboutPlayer = (account: Account): Omit<StartCheck, Momentary> => ({
   canUpdateSexStatus: flag(!account.sexChanged),
   payAttackStatus: 0,
   positionAvailableStatus: 1,
+  phoneStatus: flag(account.phone),
   newUserStatus: flag(!account.registered),
   creditScore: account.creditScore,
   creditContro: account.creditContro,

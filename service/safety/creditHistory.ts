@@ -3,6 +3,7 @@ import { serve } from '../api'
 import { pageAsked, pageFrom } from '../pages'
 
 interface Line {
+  id: number
   at: number
   type: number
   points: number
@@ -12,10 +13,11 @@ interface Line {
 serve(myCommon.getCreditscorelist, ({ page, pageNum }, { account }) => ({
   creditScore: account.creditScore,
   dataList: pageFrom<Line>(
-    'select at, type, points from credit where uId = ? order by id desc',
+    'select id, at, type, points from credit where uId = ? order by id desc',
     [account.uId],
     pageAsked(page, pageNum, 30),
-  ).map(({ at, type, points }) => ({
+  ).map(({ id, at, type, points }) => ({
+    id,
     add_type: points > 0 ? '1' : '0',
     point: Math.abs(points),
     type,

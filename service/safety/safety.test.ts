@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
+import { activity } from '../../protocol/endpoints/activity'
 import { user } from '../../protocol/endpoints/user'
-import { createAccount } from '../accounts/account'
+import { changeAccount, createAccount } from '../accounts/account'
 import { db } from '../database'
 import { createServer } from '../http/server'
 import '../operations'
@@ -22,6 +23,20 @@ it('verifies a real name once, and keeps neither name nor number', async () => {
   expect(await verify('李雷', '11010519491231002X')).toMatchObject({ code: 200 })
   expect(account.realNameVerified).toBe(1)
   expect(JSON.stringify(db.prepare('select * from accounts').all())).not.toMatch(/李雷|194912310/)
+})
+
+it('keeps until when somebody is under age, who can buy nothing meanwhile', async () => {
+  const account = createAccount({ registered: 1 })
+  const phone = new Visitor(server).signIn(account.uId)
+  const birth = `${new Date().getFullYear() - 15}0601`
+  const digits = `110105${birth}002`
+  const sum = [7, 9, 10, 5, 8, 4, 2, 1, 6, 3, 7, 9, 10, 5, 8, 4, 2].reduce((total, weight, at) => total + weight * Number(digits[at]), 0)
+  const card = { realName: '李雷', idCard: digits + '10X98765432'[sum % 11] }
+  expect(await phone.call(user.realIdCard, card)).toMatchObject({ code: 200, minor: 1 })
+  expect(new Date(account.adultAt).getFullYear()).toBe(new Date().getFullYear() + 3)
+  expect((await phone.call(activity.createOrder, { pType: 3, itemId: 1 })).says).toBe('未成年人不能充值')
+  changeAccount(account, { adultAt: Date.now() })
+  expect((await phone.call(activity.createOrder, { pType: 3, itemId: 1 })).code).toBe(200)
 })
 
 it('turns teenager mode on and off with one password, which nobody replaces and nobody guesses', async () => {

@@ -11,6 +11,8 @@ import { idNumber } from './idNumber'
 export function useRealName() {
   const realName = shallowRef('')
   const idCard = shallowRef('')
+  /** Known once the service is satisfied. */
+  const isMinor = shallowRef(false)
   const { problem, isReady } = useProblem(() => ({
     realName: !realName.value && '请填写姓名',
     idCard: (!idCard.value && '请填写身份证号') || (!idNumber.test(idCard.value) && '身份证格式不正确！请重新输入'),
@@ -21,7 +23,9 @@ export function useRealName() {
     if (!isReady()) return false
 
     const failure = '认证失败，请检查网络后重试'
-    if (!(await granted(API.user.realIdCard({ realName: realName.value, idCard: idCard.value }), failure, failure))) return false
+    const reply = await granted(API.user.realIdCard({ realName: realName.value, idCard: idCard.value }), failure, failure)
+    if (!reply) return false
+    isMinor.value = reply.minor === 1
 
     useDoor().setRealNameStatus(1)
     useMyPublic()
@@ -31,5 +35,5 @@ export function useRealName() {
     return true
   }
 
-  return { realName, idCard, problem, submit }
+  return { realName, idCard, isMinor, problem, submit }
 }

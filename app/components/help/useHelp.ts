@@ -1,0 +1,66 @@
+import { computed, shallowRef } from 'vue'
+import * as API from '@/api'
+import { granted } from '@/api/granted'
+import { toast } from '@/components/kit/toast'
+import { useTimer } from '@/composables/useTimer'
+import { onReturn } from '@/connection'
+import { useMyPublic } from '@/store/my_public'
+import { kept, type Said } from './history'
+import { type Answer, answerTo, answerToWords, type Questions } from './matching'
+
+const KEY = 'customer_service_history'
+/** So many lines come into sight at a time. */
+const PAGE = 20
+/** The bot takes a moment, so that the question is seen first. */
+const MOMENT = 100
+
+/** The talk with the bot. It stays on the phone, for each player by themselves. */
+export function useHelp() {
+  const phone = useMyPublic()
+  const questions = shallowRef<Questions>({})
+  const said = shallowRef(kept(phone.getStorageWithUser(KEY)))
+  const shown = shallowRef(PAGE)
+  const lines = computed(() => said.value.slice(-shown.value))
+  const ended = computed(() => shown.value >= said.value.length)
+
+  let number = 0
+  function add(line: Answer | { type: 'text'; content: string; showIcon?: boolean }, more: { isSelf?: boolean; noPersist?: boolean } = {}) {
+    const timestamp = Date.now()
+    said.value = [...said.value, { isSelf: false, ...more, ...line, timestamp, msgId: `${timestamp}_${++number}` } as Said]
+    shown.value++
+    phone.setStorageWithUser({ key: KEY, data: kept(said.value) })
+  }
+
+  const moment = useTimer()
+  function reply(answer: Answer | undefined) {
+    if (answer) moment.start(() => add(answer), MOMENT)
+  }
+
+  async function load() {
+    if (Object.keys(questions.value).length) return
+    const found = await granted(API.myCommon.getCustomservice(), '获取QA失败')
+    questions.value = found?.serviceData ?? {}
+    if (Object.keys(questions.value).length) add({ type: 'questionList', data: questions.value }, { noPersist: true })
+  }
+  void load()
+  onReturn(load)
+
+  return {
+    lines,
+    ended,
+    older: () => void (ended.value || (shown.value += PAGE)),
+    /** A question was tapped. */
+    ask(question: string, node: Questions[string]) {
+      add({ type: 'text', content: question, showIcon: true }, { isSelf: true })
+      reply(answerTo(node))
+    },
+    /** Answers whether there was something to say. */
+    say(typed: string) {
+      const text = typed.trim()
+      if (!text) return (toast('请输入内容'), false)
+      add({ type: 'text', content: text }, { isSelf: true })
+      reply(answerToWords(text, questions.value))
+      return true
+    },
+  }
+}

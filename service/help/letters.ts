@@ -1,0 +1,61 @@
+import { CUSTOMER_SERVICE } from '../../protocol/people'
+import { type Account, accountOf, findAccount } from '../accounts/account'
+import { creditLosses, takeBack } from '../accounts/credit'
+import { cleanLines } from '../accounts/words'
+import { PICTURE, type Message, messagesIn, threadOf } from '../chat/messages'
+import { send } from '../chat/sending'
+import { rows } from '../database'
+import { plain } from '../http/page'
+import { addToReview, keysForm } from '../review'
+import { minuteOf } from '../time'
+import { customerService } from './customerService'
+
+/** Letters to the customer service, for whoever runs the service to answer. */
+
+/** Who wrote and has had no answer since, the longest wait first. */
+const waiting = () =>
+  rows<{ sender: number }>(
+    `select sender from messages m where receiver = ? and not exists
+       (select 1 from messages a where a.thread = m.thread and a.sender = ? and a.id > m.id)
+     group by sender order by min(id)`,
+    CUSTOMER_SERVICE,
+    CUSTOMER_SERVICE,
+  ).flatMap(({ sender }) => findAccount('korvaneId', sender) ?? [])
+
+/** So much of a talk tells what it is about. */
+const SHOWN = 8
+const line = ({ sender, kind, text, more, at }: Message) => {
+  const picture = kind === PICTURE && (JSON.parse(more) as { image?: string }).image
+  const who = sender === CUSTOMER_SERVICE ? '客服' : '玩家'
+  return `<p>${plain(`${minuteOf(at)} ${who}：${text}`)}</p>${picture ? `<img src="${plain(picture)}" alt="">` : ''}`
+}
+
+const card = (player: Account) => `
+  <header><b>${plain(`${player.nickName}（${player.korvaneId}）`)}</b><time>信誉分${player.creditScore}</time></header>
+  ${messagesIn(threadOf(player, customerService)).slice(-SHOWN).map(line).join('\n  ')}
+  ${keysForm({ kind: 'letter', id: player.korvaneId }, [[1, '回复']], '回复')}
+  ${creditLosses(player)
+    .map(({ id, at, points }) => keysForm({ kind: 'credit', id, player: player.korvaneId }, [[0, `归还${minuteOf(at)}扣除的${-points}分`]]))
+    .join('\n  ')}`
+
+addToReview({
+  kind: 'letter',
+  intro: () => '写给客服的消息，回复后玩家会在聊天里收到。',
+  entries: () => waiting().map(card),
+  decide({ id, words = '' }) {
+    const player = findAccount('korvaneId', Number(id))
+    const text = cleanLines(words, 300, '最多300个字')
+    if (player && text) send(customerService, player, { text })
+  },
+})
+
+/** An appeal was right. */
+addToReview({
+  kind: 'credit',
+  intro: () => '',
+  entries: () => [],
+  decide({ id, player }) {
+    const account = findAccount('korvaneId', Number(player))
+    if (account && accountOf(account.uId)) takeBack(account, Number(id))
+  },
+})
