@@ -4,7 +4,7 @@ import { gameB } from '../../protocol/endpoints/gameB'
 import { reason } from '../../protocol/games/korvane'
 import { createAccount, forgetAccount } from '../accounts/account'
 import { db, rows, run } from '../database'
-import { deal, server, sitDown } from '../../tests/unit/table'
+import { deal, Player, server, sitDown } from '../../tests/unit/table'
 import { rollCall, seen } from '../rooms/presence'
 import { type Finished, finishedGame, keepGame } from './finished'
 import { takeOver } from './older'
@@ -31,6 +31,15 @@ it('keeps what a game was for everybody who sat there, and who was away from it'
   expect(endings).toMatchObject({ 0: { role: 10, good: true }, 3: { role: 1, dealt: 3, good: false }, 15: { role: 0 } })
   expect([endings[0]!.won, endings[15]!.good]).toEqual([undefined, undefined])
   expect(story).toContainEqual({ round: 999, lines: ['游戏提前结束'] })
+
+  // The cards as they were dealt had one demon, whoever followed it; whoever told the story had none of them.
+  const replay = await teller.call(game.gameDuplication, { gId })
+  expect(replay.roleSetting).toEqual({ villagerNums: 3, outSidersNums: 0, clawNums: 1, devilNums: 1 })
+  expect([replay.user!.userGame.selfRole, replay.roleList!.map(({ name }) => name)]).toEqual([
+    0,
+    ['洗衣妇', '图书管理员', '调查员', '小恶魔'],
+  ])
+  expect((await new Player({ gId }).call(game.gameDuplication, { gId })).says).toBe('没有找到这局游戏')
   expect([startedAt, endedAt >= startedAt]).toEqual([began, true])
 })
 

@@ -27,7 +27,8 @@ export function lineUp(side: KorvaneReplay['niceUser'] | undefined, between: str
 
 export interface Chapter {
   title: string
-  outcome: 'passed' | 'failed'
+  /** An early attack can break off a mission. */
+  outcome?: 'passed' | 'failed'
   proposals: Proposal[]
   /** What else happened: who changed sides before it, the sword, and the goddess after it. */
   notes: Record<string, string>
@@ -43,11 +44,14 @@ function goddessAfter(mission: number, { goddesCheckList = [], goddesResultList 
   return `${called(from)}女神验${called(to)}${found === undefined ? '' : `：${found ? '好人' : '坏人'}`}`
 }
 
-/** The missions that were decided, each with all that led to it. */
+const outcomes = [{ word: '中断' }, { word: '成功', outcome: 'passed' }, { word: '失败', outcome: 'failed' }] as const
+
+/** The missions that were played, each with all that led to it. Of one that was broken off, the votes are worth reading, too. */
 export function chaptersOf(game: Told): Chapter[] {
   return Object.entries(game.taskResult ?? {}).flatMap(([key, mission]) => {
-    if (!mission.isSuccess) return []
-    const [number, proposals, passed] = [Number(key), proposalsFor(mission), mission.isSuccess === 1]
+    const [number, proposals] = [Number(key), proposalsFor(mission).filter(({ result }) => result)]
+    if (!mission.isSuccess && !proposals.length) return []
+    const { word, ...outcome } = outcomes[mission.isSuccess]
     const team = (proposals.at(-1)?.team ?? []).map((seat) => seat + 1).join('，')
     const against = mission.failAgainstCount > 0 ? `（${mission.failAgainstCount}张坏票）` : ''
     const { swordCutSeqId = -1 } = mission
@@ -57,8 +61,8 @@ export function chaptersOf(game: Told): Chapter[] {
       女神: goddessAfter(number, game),
     }
     return {
-      title: `第${numerals[number - 1]}个任务（${team}）${passed ? '成功' : '失败'}${against}`,
-      outcome: passed ? 'passed' : 'failed',
+      title: `第${numerals[number - 1]}个任务（${team}）${word}${against}`,
+      ...outcome,
       proposals,
       notes: Object.fromEntries(Object.entries(notes).filter((note): note is [string, string] => Boolean(note[1]))),
     }
