@@ -11,7 +11,7 @@ export interface Payee {
 
 /** One point is worth half a yuan. */
 export const POINTS_A_YUAN = 2
-const LEAST_YUAN = 50
+export const LEAST_YUAN = 50
 /** So many points bring one gold diamond. */
 export const POINTS_A_GOLD = 2
 
