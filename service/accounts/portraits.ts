@@ -1,16 +1,18 @@
-import { randomInt } from 'node:crypto'
 import type { AccountId } from '../../protocol/records'
 import { Refusal } from '../api'
+import { pick } from '../chance'
 import { hidePicture, ownPicture, showPicture } from '../uploads/store'
 import { onAccountChange } from './account'
 
 /** How many pictures there are to choose from, for him and for her. */
 const drawn = { nan: 68, nv: 73 }
 
-/** One of them for a robot, by its sex. */
-export function anyPortrait(sex: 1 | 2) {
+/** One of them for a robot, by its sex: one that isn't `taken`, as long as there are any. */
+export function anyPortrait(sex: 1 | 2, taken: ReadonlySet<string>) {
   const folder = sex === 1 ? 'nan' : 'nv'
-  return `/static/static1/AIHead/${folder}/${randomInt(drawn[folder]) + 1}.jpg`
+  const all = Array.from({ length: drawn[folder] }, (_, at) => `/static/static1/AIHead/${folder}/${at + 1}.jpg`)
+  const free = all.filter((portrait) => !taken.has(portrait))
+  return pick(free.length ? free : all)
 }
 
 const isDrawn = (url: string) => {

@@ -74,7 +74,7 @@ function startsItself(room: Room, now: number) {
 function prepare(room: Room, now: number) {
   const leader = isParty(room) && whoSits(room.round, LEADER)
   if (leader && leader.robot) leave(room, leader.uId)
-  if (wantsRobot(room, now)) join(room, idleRobot(seated(room.round).filter(isPerson)))
+  if (wantsRobot(room, now)) join(room, idleRobot(seated(room.round)))
   const spare = players(room.round).length > most(room) && robotToGo(room)
   if (spare) leave(room, spare.uId)
   const late = seated(room.round).find((person) => person.robot && !isReady(room, person))
@@ -92,7 +92,7 @@ function lead(room: Room, now: number) {
   const since = untold.get(room.round) ?? now
   untold.set(room.round, since)
   if (!settings.robots || now - since < (watching(room.round).some(isPerson) ? FOR_PEOPLE : SOON) / settings.pace) return
-  Object.assign(enter(room, idleRobot()), { seat: LEADER, ready: true })
+  Object.assign(enter(room, idleRobot(seated(room.round))), { seat: LEADER, ready: true })
   changed(room)
 }
 

@@ -22,7 +22,7 @@ export function settle() {
     for (const [variant, company] of known.has(kind) ? [] : lively) {
       const room = openRoom({ kind, size: players.variants[variant], lively: company })
       if (!room) return
-      for (let seat = 0; seat < company; seat++) join(room, idleRobot())
+      for (let seat = 0; seat < company; seat++) join(room, idleRobot(seated(room.round)))
     }
   }
 }
@@ -35,7 +35,7 @@ function happen(room: Room) {
   const guests = robots.filter(({ uId }) => uId !== room.host)
   const surplus = players(room.round).length - room.lively
   if (mayMove && surplus > 0 && guests.length) return leave(room, pick(guests).uId)
-  if (mayMove && surplus < 0) return void join(room, idleRobot())
+  if (mayMove && surplus < 0) return void join(room, idleRobot(seated(room.round)))
   if (mayMove && guests.length > 1 && randomInt(3) === 0) return leave(room, pick(guests).uId)
   if (!robots.length || !isWaiting(room.round)) return
   const said = new Set(room.round.record.map(({ content }) => content))

@@ -1,6 +1,6 @@
 import { randomInt } from 'node:crypto'
 import type { AccountId } from '../../protocol/records'
-import { type Account, accountOf, createAccount } from '../accounts/account'
+import { type Account, accountOf, changeAccount, createAccount } from '../accounts/account'
 import { anyPortrait } from '../accounts/portraits'
 import { chance, pick } from '../chance'
 import { rows } from '../database'
@@ -22,6 +22,14 @@ const men =
 const worn = (kind: 'entrance' | 'effect', share: number) =>
   chance() < share ? pick(goodsTable.filter((goods) => goods.kind === kind)).picture : ''
 
+/** What the robots look like so far. */
+const faces = new Set<string>()
+function newFace(sex: 1 | 2) {
+  const face = anyPortrait(sex, faces)
+  faces.add(face)
+  return face
+}
+
 function create(nickName: string, sex: 1 | 2) {
   const games = randomInt(20, 400)
   return createAccount({
@@ -31,7 +39,7 @@ function create(nickName: string, sex: 1 | 2) {
     sex,
     entrance: worn('entrance', 0.3),
     effect: worn('effect', 0.15),
-    portrait: anyPortrait(sex),
+    portrait: newFace(sex),
     games,
     wins: Math.round(games * (0.35 + chance() * 0.3)),
     experience: games * 12,
@@ -44,6 +52,11 @@ export const robots = rows<{ uId: string }>('select uId from accounts where robo
 if (!robots.length) {
   robots.push(...women.map((name) => create(name, 2)), ...men.map((name) => create(name, 1)))
 }
+
+// In older worlds some of them were twins.
+const twins = robots.filter(({ portrait }, at) => robots.findIndex((other) => other.portrait === portrait) < at)
+for (const { portrait } of robots) faces.add(portrait)
+for (const twin of twins) changeAccount(twin, { portrait: newFace(twin.sex === 1 ? 1 : 2) })
 
 const moods = '爱笑的 早睡的 迷路的 打盹的 吃糖的 晒太阳的 数星星的 慢半拍的 爱唱歌的 不怕冷的'.split(' ')
 const animals = '小狐狸 橘猫 海豚 企鹅 刺猬 云朵 水獭 松鼠 柴犬 小鹿 树懒 白鹭'.split(' ')
@@ -58,11 +71,13 @@ export function newRobot(): Account {
   return robot
 }
 
-/** Somebody who is free now, best of all one who knows the company. When everybody plays, there is somebody new. */
+/** Somebody who is free now and looks like nobody in the company, best of all one who knows its people. When everybody plays, there is somebody new. */
 export function idleRobot(company: readonly { uId: AccountId }[] = []): Account {
-  const idle = robots.filter(({ uId }) => !placeOf(uId))
+  const known = company.flatMap(({ uId }) => accountOf(uId) ?? [])
+  const seen = new Set(known.map(({ portrait }) => portrait))
+  const idle = robots.filter(({ uId, portrait }) => !placeOf(uId) && !seen.has(portrait))
   if (!idle.length) return newRobot()
-  const families = new Set(company.flatMap(({ uId }) => accountOf(uId)?.familyId || []))
+  const families = new Set(known.flatMap(({ robot, familyId }) => (robot ? [] : familyId || [])))
   const kin = idle.filter(({ familyId }) => families.has(familyId))
   return pick(kin.length ? kin : idle)
 }
