@@ -108,6 +108,9 @@ it('leads whoever lost the session back to signing in, also where no lasting con
   await page.routeWebSocket('**/wss/**', (socket) => socket.close())
   await signIn(service, phone)
   await rooms(phone).waitFor()
+  // The greeting asks the service, too: it is answered while there is a session.
+  await expect.poll(() => page.getByRole('dialog', { name: '你是否是第一次玩Drovask' }).isVisible()).toBe(true)
+  await button(phone, '刷新').tap()
   await context.clearCookies()
   expect(await lost(phone).isVisible()).toBe(false)
   const told = page.getByText('登录已失效，请重新登录').waitFor()
