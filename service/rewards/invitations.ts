@@ -2,6 +2,7 @@ import { createHash } from 'node:crypto'
 import { user } from '../../protocol/endpoints/user'
 import { inviting } from '../../protocol/invitations'
 import type { AccountId, Flag } from '../../protocol/records'
+import { POINTS_A_YUAN } from '../../protocol/withdrawal'
 import { type Account, accountOf, findAccount, onAccountChange, onFarewell } from '../accounts/account'
 import { Refusal, serve } from '../api'
 import { addFeat, featsOf, onFeat } from '../feats/feats'
@@ -31,8 +32,6 @@ upgrade(
 )
 
 const forNewcomer: Rewards = { coins: 100, flower: 10 }
-/** Two points of wealth are a yuan. */
-const POINTS = 2
 
 const digest = ({ phone, mail, wechat, qq, apple, uId }: Account) =>
   createHash('sha256')
@@ -92,7 +91,7 @@ onFeat('recharged', ({ uId, createdAt }) => {
   const found = row<{ byId: AccountId; orders: number }>('update invited set orders = orders + 1 where uId = ? returning byId, orders', uId)
   const friend = found && accountOf(found.byId)
   if (friend && (found.orders <= inviting.yuan || friendsOf(friend.uId) >= inviting.friends))
-    book(friend, 'invitation', { earnings: POINTS })
+    book(friend, 'invitation', { earnings: POINTS_A_YUAN })
 })
 
 /** The digests stay, but nobody's id. */
