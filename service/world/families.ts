@@ -97,6 +97,10 @@ const homes: Home[] = [
 /** Somebody without a family, who plays or who has time. */
 const homeless = (plays = false) => robots.find(({ uId, familyId }) => !familyId && Boolean(placeOf(uId)) === plays) ?? newRobot()
 
+const MONTH = 31
+/** Points that a robot brings its family on a day like any other. */
+const USUAL = 9
+
 function open({ people, past, careful, ...given }: Home) {
   const today = dayOf()
   const home = createFamily({ ...given, open: careful ? 0 : 1, createdAt: Date.now() - past * DAY })
@@ -105,8 +109,10 @@ function open({ people, past, careful, ...given }: Home) {
     const robot = homeless(i % 2 === 0)
     admit(robot, home, i ? undefined : post.leader)
     if (i === 1) setPost(robot.uId, post.vice)
-    // Some days were busy, and some weren't.
-    for (let day = today - past; day < today; day++) if (chance() < 0.8) addPast(robot, day, randomInt(3, 20))
+    // Some days were busy, and some weren't. What is older than every board is one sum.
+    const lately = Math.min(past, MONTH)
+    if (past > lately) addPast(robot, 0, (past - lately) * USUAL)
+    for (let day = today - lately; day < today; day++) if (chance() < 0.8) addPast(robot, day, randomInt(3, 20))
   }
   signIn(leaderOf(home.id)!)
 }
