@@ -31,12 +31,15 @@ const talks = (player: Player): Promise<Conversation[]> => player.read(chat.serv
 const page = async (player: Player, other: Player, record_id = 0) => (await ask(player, chat.ServeTalkRecords, other, { record_id })).data
 const texts = async (player: Player, other: Player) => (await page(player, other)).rows.map(({ content }) => content)
 
+/** Writing is a task of the day, and its dot is for the writer alone. */
+const besideDots = (calls: Parameters<typeof socket.tell>[]) => calls.filter(([, event]) => event !== 'redDotEvent')
+
 it('carries a message to both phones, with the talk as it stands there now', async () => {
   vi.spyOn(socket, 'hears').mockReturnValue(true)
   const tell = vi.spyOn(socket, 'tell')
   const { data } = await write(me, friend, ' 昨晚那局\n<b>你</b>也太会藏了 ')
   expect(data).toMatchObject({ content: '昨晚那局 <b>你</b>也太会藏了', user_id: me.account.korvaneId, send_status: 1, msg_type: 1 })
-  const told = tell.mock.calls.map(([uId, , content]) => {
+  const told = besideDots(tell.mock.calls).map(([uId, , content]) => {
     const { data: lines, talk } = content as SocketEvents['event_talk']
     return [uId, lines, talk.receiver_id, talk.unread_num] as unknown[]
   })
@@ -166,7 +169,7 @@ it('asks friends into the room, whether they are there or away, and leaves alone
   expect((await talks(friend))[0]).toMatchObject({ msg_text: '[房间邀请]', unread_num: 1 })
   const tell = vi.spyOn(socket, 'tell')
   setBlocked(friend.account.uId, teller.account.uId, true)
-  expect([(await invite()).data.send_status, tell.mock.calls]).toEqual([0, []])
+  expect([(await invite()).data.send_status, besideDots(tell.mock.calls)]).toEqual([0, []])
   vi.restoreAllMocks()
   await invite()
   expect((await invite()).says).toContain('已经邀请过了')

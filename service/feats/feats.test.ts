@@ -70,7 +70,7 @@ it('counts gifts for others by the piece, and whom somebody follows once', async
   await follow()
   await follow()
   await phone.call(user.reportShare, {})
-  expect(Object.fromEntries(allFeatsOf(account.uId))).toEqual({ gave: 3, wrote: 1, followed: 1, shared: 1 })
+  expect(Object.fromEntries(allFeatsOf(account.uId))).toEqual({ gave: 3, followed: 1, shared: 1 })
   expect(featsOf(friend.uId, 'received')).toBe(3)
 })
 
