@@ -1,10 +1,12 @@
 import { afterAll, expect, it } from 'vitest'
 import { CUSTOMER_SERVICE } from '../../protocol/people'
 import { game } from '../../protocol/endpoints/game'
+import { user } from '../../protocol/endpoints/user'
 import { rows } from '../database'
 import { Player, server } from '../../tests/unit/table'
 import { type Account, changeAccount, createAccount } from './account'
 import { reaches } from './blocks'
+import { follow, unfollow } from './follows'
 
 afterAll(() => server.close())
 
@@ -18,6 +20,22 @@ it('keeps away from somebody whom they have blocked, until they think better of 
   expect([await state(), reaches(other.account, me.account), reaches(me.account, other.account)]).toEqual([1, false, true])
   await ask(me, other, { actionType: 'black', type: 2 })
   expect([await state(), reaches(other.account, me.account)]).toEqual([0, true])
+})
+
+it('lists fans to the end, each once, while more come and some go', async () => {
+  const me = new Player({ gId: 0 })
+  const fans = Array.from({ length: 45 }, () => createAccount({ registered: 1 }))
+  for (const fan of fans) follow(fan.uId, me.account.uId)
+  const seen: number[] = []
+  let next: number | undefined
+  do {
+    const { userList } = await me.call(user.getFans, { flId: next })
+    seen.push(...userList!.user.map(({ userBase }) => userBase.korvaneId))
+    next = userList!.hasMore ? userList!.pageValue : undefined
+    follow(createAccount({ registered: 1 }).uId, me.account.uId)
+    unfollow(fans.at(-1)!.uId, me.account.uId)
+  } while (next)
+  expect(seen).toEqual(fans.map(({ korvaneId }) => korvaneId).toReversed())
 })
 
 it('leaves a child to the customer service alone', () => {

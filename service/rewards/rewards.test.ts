@@ -1,6 +1,8 @@
 import { afterAll, afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { activity } from '../../protocol/endpoints/activity'
 import { game } from '../../protocol/endpoints/game'
+import { notification } from '../../protocol/endpoints/notification'
+import type { RedDotItem } from '../../protocol/records'
 import { myCommon } from '../../protocol/endpoints/myCommon'
 import { user } from '../../protocol/endpoints/user'
 import { type Account, changeAccount, createAccount, forgetAccount } from '../accounts/account'
@@ -104,6 +106,27 @@ it('congratulates on a leap over several levels once, with the rewards of all of
   expect((await phone.call(activity.Clearlevelupnotice, { id: notice!.id })).equipList).toEqual(first.equipList)
   expect([account.coins, account.frame]).toEqual([coins + 40 + 60, '/goods/frame-moon.svg'])
   expect(waiting(account)).toEqual([])
+})
+
+it('pays a level once, whether its popup or its dot is tapped first', async () => {
+  const { account, phone } = player()
+  const coins = account.coins
+  changeAccount(account, { experience: 120 })
+  changeAccount(account, { charm: 250 })
+  const [power, charm] = waiting(account)
+  const dots = async () => (await phone.call(notification.getAllRedDot, {})).data as RedDotItem[]
+  const levels = async () => (await dots()).filter(({ type }) => type === 8 || type === 10)
+  const [first, second] = await levels()
+  expect([first, second]).toMatchObject([
+    { type: 8, relation_ids: String(power!.id) },
+    { type: 10, relation_ids: String(charm!.id) },
+  ])
+  await phone.call(activity.Clearlevelupnotice, { id: power!.id })
+  expect(await levels()).toEqual([second])
+  const tap = () => phone.call(notification.clearRedDot, { id: second!.id })
+  expect((await tap()).data).toContainEqual({ relation_name: '钻石', relation_thumb: '/static/art/diamond.svg', relation_count: 20 })
+  expect((await tap()).data).toHaveLength(2)
+  expect([await levels(), waiting(account), account.coins]).toEqual([[], [], coins + 40 + 20])
 })
 
 it('keeps nothing of work that was undone', () => {

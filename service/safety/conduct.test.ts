@@ -13,7 +13,8 @@ import { book } from '../money/ledger'
 import { finishedGame } from '../history/finished'
 import { rollCall, seen } from '../rooms/presence'
 import { finishGame } from '../rooms/results'
-import { enter, openRoom } from '../rooms/room'
+import { changed, enter, openRoom } from '../rooms/room'
+import { savedRooms } from '../rooms/saved'
 import { dayOf } from '../time'
 import { greet } from './conduct'
 
@@ -51,6 +52,17 @@ it('a game costs whoever left the others waiting', async () => {
   expect(accounts.map(linesOf).slice(0, 2)).toEqual([[[4, -2]], [[10, -4]]])
   expect(accounts.map(({ creditScore }) => creditScore).slice(0, 2)).toEqual([83, 81])
   expect(linesOf(accounts[3]!)).not.toContainEqual([10, -4])
+})
+
+it('a restart forgets no silence, and adds none', () => {
+  const room = openRoom({ kind: '2_2', size: 5 })!
+  const person = enter(room, createAccount({ registered: 1 }))
+  Object.assign(person, { offline: true, seen: Date.now() - 125_000 })
+  changed(room)
+  const kept = savedRooms()
+    .find(({ zId }) => zId === room.zId)!
+    .read()
+  expect(kept.round.people).toMatchObject([{ uId: person.uId, silent: 120_000 }])
 })
 
 it('a game played to its end brings a point, and experience by the credit that there was', () => {
