@@ -80,7 +80,7 @@ it('takes over what older versions kept, without what they told wrongly', () => 
   db.exec(`create table finished (gId integer primary key, game text not null);
     create table plays (uId text not null references accounts on delete cascade, gId integer not null references games on delete cascade,
       seat integer not null, role integer not null, side text, won integer, place integer, points integer, primary key (uId, gId)) without rowid`)
-  for (const gId of [8, 9]) {
+  for (const gId of [8, 9, 10]) {
     run("insert into games (gId, kind, startedAt, endedAt, result, story) values (?, '0_1', 1, 2, 0, '[]')", gId)
     run("insert into plays values (?, ?, 1, 8, 'good', 0, null, null)", here, gId)
   }
@@ -99,6 +99,8 @@ it('takes over what older versions kept, without what they told wrongly', () => 
     more: { taskResult: { 1: mission(1, 1), 2: mission(0, 5), 3: mission(0, 0) }, goddesCheckList: [1, 0], killAttackList: [{}] },
   }
   run('insert into finished values (9, ?)', JSON.stringify(older))
+  const heir = { ...older, gId: 10, kind: '2_2', story: [{ round: 1, lines: ['身份：1号小恶魔，2号红唇女郎'] }], more: undefined }
+  run('insert into finished values (10, ?)', JSON.stringify(heir))
   takeOver(keepGame)
 
   expect(finishedGame(8)).toMatchObject({ endings: { 1: { role: 8, good: true, won: false } }, people: [{ uId: here, seat: 1 }] })
@@ -109,6 +111,7 @@ it('takes over what older versions kept, without what they told wrongly', () => 
     medals: { 0: [], 1: [{ id: 1 }] },
     more: { taskResult: { 1: { isSuccess: 1 }, 2: { isSuccess: 2 }, 3: { isSuccess: 0 } }, goddesResultList: [0], killAttackList: [] },
   })
+  expect(finishedGame(10)).toMatchObject({ endings: { 0: { dealt: 1 }, 1: { dealt: 4 } } })
   expect(rows("select name from sqlite_master where name in ('plays', 'finished')")).toEqual([])
   takeOver(keepGame)
 })

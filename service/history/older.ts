@@ -2,6 +2,7 @@ import type { Retold } from '../../protocol/endpoints/game'
 import { reason as reasons } from '../../protocol/games/korvane'
 import type { AccountId, MedalNotice } from '../../protocol/records'
 import { flag } from '../api'
+import { roles } from '../catalogue/roles'
 import { db, row, rows, run } from '../database'
 import type { Finished } from './finished'
 
@@ -31,8 +32,23 @@ function mended({ kind, reason, endings, more }: Older): object | undefined {
   }
 }
 
+const CARDS = '身份：'
+/** The cards of Drovask as they were dealt stand in the story alone: "身份：1号洗衣妇，2号小恶魔". */
+function withCards({ endings, story = [] }: Older): Finished['endings'] {
+  const told = story.flatMap(({ lines }) => lines).find((line) => line.startsWith(CARDS))
+  const cards = new Map(
+    told
+      ?.slice(CARDS.length)
+      .split('，')
+      .map((card) => card.split('号') as [string, string]),
+  )
+  const dealt = (seat: string) => roles.find(({ name }) => name === cards.get(String(Number(seat) + 1)))?.id
+  return Object.fromEntries(Object.entries(endings).map(([seat, ending]) => [seat, { ...ending, dealt: dealt(seat) }]))
+}
+
 const fromText = ({ people, medals, ...game }: Older): Finished => ({
   ...game,
+  endings: game.kind.startsWith('2_') ? withCards({ people, medals, ...game }) : game.endings,
   more: mended({ people, medals, ...game }),
   // Nobody earned anything by a game that was broken off.
   counts: Object.values(game.endings).some(({ experience }) => experience > 0),
