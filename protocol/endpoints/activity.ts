@@ -110,6 +110,9 @@ interface ContestBoard {
   userDoubleNums: number
   todayGetStatus: Flag
   totalPage: number
+  /** When games count, and what each place brings, from the first one down. */
+  rules: string
+  prizes: string[]
 }
 
 export interface PassDays {
@@ -119,6 +122,8 @@ export interface PassDays {
   daysLeft: number
   /** The last one, in words. */
   end: string
+  /** Of a hundred super bags, how many hold what beside the diamonds. */
+  surprises: { name: string; picture: string; share: number }[]
 }
 
 /** 1 opens the paid row, 2 is the super bag. */

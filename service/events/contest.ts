@@ -2,7 +2,7 @@ import { activity } from '../../protocol/endpoints/activity'
 import { type Activity, game } from '../../protocol/endpoints/game'
 import type { AccountId } from '../../protocol/records'
 import { accountOf } from '../accounts/account'
-import { flag, Refusal, serve, serveAll } from '../api'
+import { flag, numberIn, Refusal, serve, serveAll } from '../api'
 import { db, row, rows, run, together } from '../database'
 import { pageAsked, pageFrom } from '../pages'
 import { onFinish } from '../rooms/results'
@@ -10,7 +10,7 @@ import { HOUR, inChina, MINUTE, WEEK } from '../time'
 import { every } from '../trouble'
 import { addFeat } from '../feats/feats'
 import { keepNotice } from '../rewards/keeping'
-import { asEntry } from '../rewards/names'
+import { asEntry, asWords } from '../rewards/names'
 import { listed, type Rewards } from '../rewards/rewards'
 
 /**
@@ -33,6 +33,17 @@ const TITLE = '巅峰对决'
 /** Hours, prizes and who leads, as a page that can be shown anywhere. */
 export const CONTEST_PAGE = '/contest'
 const SATURDAY = 6
+export const HOURS = '每天19:00–22:00赢一局得1分，周六14:00起赢一局得2分，每周日22:00结算。'
+
+/** From the first place down. */
+export const prizes: readonly Rewards[] = [
+  { coins: 500, crown: 1 },
+  { coins: 300, wish: 2 },
+  { coins: 200, wish: 1 },
+  { coins: 100 },
+  { coins: 100 },
+]
+
 /** A Sunday at ten in the evening, in China. */
 const anEnd = Date.parse('1970-01-04T22:00:00+08:00')
 
@@ -130,7 +141,8 @@ serve(activity.Nationalactivitylist, ({ activityId, type, page, pageNum }, { acc
   const week = weekOf(Date.now()) - (Number(type) === 2 ? 1 : 0)
   const own = row<Standing>('select points, rowid as turn from contestants where week = ? and uId = ?', week, account.uId)
   const place = own ? placeOf(week, own) : 0
-  const wanted = pageAsked(page, pageNum, 20)
+  // Phones show the whole board at once.
+  const wanted = { page: pageAsked(page).page, size: Math.min(LAST_PLACE + 1, numberIn(pageNum) || 20) }
   const { count } = row<{ count: number }>('select count(*) as count from contestants where week = ?', week)!
   return {
     userList: pageFrom<Contestant>(BOARD, [week], wanted),
@@ -140,6 +152,8 @@ serve(activity.Nationalactivitylist, ({ activityId, type, page, pageNum }, { acc
     userDoubleNums: 0,
     todayGetStatus: 0,
     totalPage: Math.max(1, Math.ceil(count / wanted.size)),
+    rules: HOURS,
+    prizes: prizes.map((rewards) => listed(rewards).map(asWords).join('、')),
   }
 })
 
@@ -148,15 +162,6 @@ serve(activity.Nationalshare, (_given, { account }) => {
   addFeat(account, 'shared', {})
   return {}
 })
-
-/** From the first place down. */
-export const prizes: readonly Rewards[] = [
-  { coins: 500, crown: 1 },
-  { coins: 300, wish: 2 },
-  { coins: 200, wish: 1 },
-  { coins: 100 },
-  { coins: 100 },
-]
 
 /** Ends every contest whose time is up, once. */
 export function settle(now = Date.now()) {

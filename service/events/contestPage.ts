@@ -4,10 +4,9 @@ import type { Texts } from '../http/texts'
 import { asWords } from '../rewards/names'
 import { listed } from '../rewards/rewards'
 import { settings } from '../settings'
-import { CONTEST_PAGE, leaders, prizes } from './contest'
+import { CONTEST_PAGE, HOURS, leaders, prizes } from './contest'
 
 const LEADERS = 10
-const HOURS = '每天19:00–22:00赢一局得1分，周六14:00起赢一局得2分，每周日22:00结算。'
 
 /** The app hears this key where it shows the page for it. Opened by a banner, or by itself, the page only tells. */
 const invitation = `<button value="1" onclick="parent.postMessage('share', '*')">邀请好友来比赛</button>`

@@ -145,6 +145,10 @@ serve(activity.getSignbonuslist, (_given, { account }) => {
     days: pass.days,
     daysLeft: Math.max(0, pass.start + DAYS - dayOf()),
     end: `${last.getUTCMonth() + 1}月${last.getUTCDate()}日`,
+    surprises: surprises.map(([share, rewards]) => {
+      const [reward] = listed(rewards)
+      return { name: asWords(reward!), picture: reward!.picture, share }
+    }),
   }
 })
 
