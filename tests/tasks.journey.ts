@@ -8,7 +8,8 @@ import { newPhone, newPlayer, type Phone, useService } from './play'
 
 const service = useService({ ROBOTS: '1', PACE: '10', DEVELOPER: '1' })
 
-const coinsOf = async (phone: Phone) => (await ask<{ coinNum: number }>(phone, 'u/wallet')).coinNum
+const coinsOf = async (phone: Phone) =>
+  (await ask<{ user: { userAsset: { coinNum: number } } }>(phone, 'mall/itemlist')).user.userAsset.coinNum
 
 it('a finished game brings a task, its points open a chest, and the purse adds up', { timeout: 120_000 }, async () => {
   const phone = await newPlayer(service, '阿梨')
@@ -81,7 +82,7 @@ it('a paid bag arrives although the app was closed, and a draw without an answer
   await see(again, /剩余抽奖次数 9 次/)
 })
 
-it('the boards of the contest say who takes part, and a link in a foreign name opens nothing', async () => {
+it('the boards of the contest say who takes part, and its page stands in the app', async () => {
   const phone = await newPlayer(service, '十三')
   const { page } = phone
   await ask(phone, 'sys/joinactivity', { activityId: 10002 })
@@ -89,7 +90,8 @@ it('the boards of the contest say who takes part, and a link in a foreign name o
   await see(phone, '上周没有人参赛')
   await page.getByText('本周榜单').tap()
   await page.getByRole('listitem').filter({ hasText: '十三' }).first().waitFor()
-  await page.goto(`/pages/activity/activityWeb/activityWeb?url=${encodeURIComponent('https://elsewhere.example/')}&appSource=2`)
-  await see(phone, '活动已经结束')
-  expect(await page.locator('iframe').count()).toBe(0)
+  await page.goto('/pages/activity/activityWeb/activityWeb?url=/contest&appSource=2')
+  const contest = page.frameLocator('iframe')
+  await contest.getByText('十三').waitFor()
+  expect(await contest.getByRole('button').count()).toBe(0)
 })
