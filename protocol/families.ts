@@ -159,7 +159,7 @@ export const BOX_DAYS = 7
 /** What makes an elder of a member. */
 export const elderLimits = [1000, 2000, 3000, 4000, 5000, 10000] as const
 
-export const LOGOS = 25
+const LOGOS = 25
 export const logoUrl = (logo: number) => `/static/family/${logo}.png`
 export const familyLogos = Array.from({ length: LOGOS }, (_, at) => logoUrl(at + 1))
 

@@ -1,5 +1,6 @@
 import { family } from '../../protocol/endpoints/family'
 import { logoUrl, post, WAIT_HOURS } from '../../protocol/families'
+import type { AccountId } from '../../protocol/records'
 import { code } from '../../protocol/replies'
 import { type Account, accountOf } from '../accounts/account'
 import { levelAt, ladders } from '../accounts/levels'
@@ -77,13 +78,14 @@ serve(family.leave, { family_id: id }, ({ family_id }, { account }) => {
 
 interface Application {
   id: number
-  uId: string
-  familyId: number
+  uId: AccountId
+  at: number
 }
+const waiting = 'select id, uId, at from familyApplications where familyId = ? order by id'
+export const applicantsOf = (familyId: number) => rows<Application>(waiting, familyId)
 
 serve(family.waitexamine, ({ family_id, page, pageNum }, { account }) => {
   leadingIn(Number(family_id), account)
-  const waiting = 'select id, uId, familyId from familyApplications where familyId = ? order by id'
   return {
     applyList: pageFrom<Application>(waiting, [Number(family_id)], pageAsked(page, pageNum, 20)).map((application) => {
       const { korvaneId, nickName, portrait, sex, experience } = accountOf(application.uId)!
@@ -94,10 +96,11 @@ serve(family.waitexamine, ({ family_id, page, pageNum }, { account }) => {
 })
 
 /** Takes somebody in, who hears of it now or at their next start. */
-export function accept(account: Account, to: Family) {
-  admit(account, to)
-  keepNotice(account, 'joinFamilySuccess', { family_id: to.id, family_name: to.name, family_logo: logoUrl(to.logo) })
-}
+export const accept = (account: Account, to: Family) =>
+  together(() => {
+    admit(account, to)
+    keepNotice(account, 'joinFamilySuccess', { family_id: to.id, family_name: to.name, family_logo: logoUrl(to.logo) })
+  })
 
 serve(family.welcomed, ({ id }, { account }) => {
   take(account, 'joinFamilySuccess', id)
@@ -108,20 +111,14 @@ const ACCEPT = 1
 serve(family.examine, { examine_status: oneOf(ACCEPT, 2), examine_ids: numbersIn }, ({ examine_status, examine_ids }, { account }) => {
   const { familyId } = leadingIn(account.familyId, account)
   const chosen = new Set(examine_ids)
-  const waiting = rows<Application>('select id, uId, familyId from familyApplications where familyId = ?', familyId).filter((known) =>
-    chosen.has(known.id),
-  )
-  if (!waiting.length) throw new Refusal('这些申请已经处理过了')
+  const decided = applicantsOf(familyId).filter((known) => chosen.has(known.id))
+  if (!decided.length) throw new Refusal('这些申请已经处理过了')
   together(() => {
-    if (examine_status !== ACCEPT) return waiting.forEach((known) => run('delete from familyApplications where id = ?', known.id))
+    if (examine_status !== ACCEPT) return decided.forEach((known) => run('delete from familyApplications where id = ?', known.id))
     const to = theFamily(familyId)
     const free = levelOf(to).maxNum - countOfMembers(familyId)
-    if (waiting.length > free) throw new Refusal(free ? `家族只剩${free}个名额` : '家族人数已满')
-    for (const { uId } of waiting) accept(accountOf(uId)!, to)
+    if (decided.length > free) throw new Refusal(free ? `家族只剩${free}个名额` : '家族人数已满')
+    for (const { uId } of decided) accept(accountOf(uId)!, to)
   })
   return {}
 })
-
-/** Robots look at it from outside. */
-export const applicantsOf = (familyId: number) =>
-  rows<Application & { at: number }>('select * from familyApplications where familyId = ?', familyId)
