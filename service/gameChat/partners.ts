@@ -1,7 +1,9 @@
+import { lineTypes } from '../../protocol/lines'
 import { WATCHING } from '../../protocol/rooms'
 import { games } from '../games'
-import { EVIL_SIDE, mayRead, type Memory, type Partner } from '../games/talk'
-import type { Room } from '../rooms/room'
+import { EVIL_SIDE, type Line, mayRead, type Memory, type Partner } from '../games/talk'
+import { remembered } from '../remembered'
+import type { FeedItem, Room } from '../rooms/room'
 import { isPlaying, seated } from '../rooms/seats'
 import { heardBy, whisper } from './whispers'
 
@@ -17,8 +19,16 @@ export function write(room: Room, from: number, to: number, text: string) {
   return whisper(room.round, { from, to, text }, to === EVIL_SIDE ? evil() : [to])
 }
 
+/** A comment as a line of the record, the same one each time. */
+const asLine = remembered(({ mId, content, said }: FeedItem): Line => ({ mType: lineTypes.said, mId, content, since: 0, ...said }))
+
+function linesOf({ round, feed }: Room): Line[] {
+  const comments = feed.filter(({ said }) => said?.gId === round.gId).map(asLine)
+  return comments.length ? [...round.record, ...comments].sort((one, other) => one.mId - other.mId) : round.record
+}
+
 /** What a robot on this seat knows beside the game. */
 export const memoryOf = (room: Room, seat: number): Memory => ({
   whispers: heardBy(room.round, seat, isOfEvilSide(room, seat)),
-  lines: room.round.record.filter((line) => mayRead(seat, line) && line.publicSeqId !== WATCHING),
+  lines: linesOf(room).filter((line) => mayRead(seat, line) && line.publicSeqId !== WATCHING),
 })

@@ -30,7 +30,8 @@ serve(game.sendDanMu, ({ gId, content = '', requestId, agreedGold }, { account }
   const items = said < FREE ? [] : [{ price: { coins: PRICE }, about: { room: room.zId } }]
   return sell(account, { requestId, agreedGold, reason: 'comment', what: ['comment', game, text], items }, () => {
     run('insert into comments values (?, ?, ?, 1) on conflict do update set count = count + 1', account.uId, game, Date.now())
-    post(room, { mType: lineTypes.comment, from: account.uId, content: text, more: { danName: account.nickName } })
+    const where = { gId: game, publicSeqId: person.seat, mRound: room.round.phase.round }
+    post(room, { mType: lineTypes.comment, from: account.uId, content: text, more: { danName: account.nickName }, said: where })
     return {}
   })
 })

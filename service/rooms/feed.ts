@@ -24,7 +24,7 @@ export const hasNews = ({ feed }: Room, after: number) => (feed.at(-1)?.mId ?? 0
 export function feedText(room: Room, viewer: Account, after: number): string {
   const items = room.feed.filter(({ mId }) => mId > after)
   const who = (uId: AccountId) => entryText(entryOf(room, personIn(room.round, uId) ?? newcomer(uId, false), viewer))
-  const texts = items.map(({ from, to, more, ...item }) => {
+  const texts = items.map(({ from, to, more, said: _said, ...item }) => {
     const people = to ? `"user":${who(from)},"yuser":${who(to)}` : `"user":${who(from)}`
     return `{${people},${JSON.stringify({ ...item, ...more }).slice(1)}`
   })

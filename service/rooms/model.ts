@@ -44,6 +44,8 @@ export interface FeedItem extends RoomMessage {
   to?: AccountId
   /** What else belongs to a gift or a comment. */
   more?: object
+  /** When and from which seat a comment came: robots hear it like anything else that is said in a game. */
+  said?: { gId: number; publicSeqId: number; mRound: number }
 }
 
 export interface Room {

@@ -1,10 +1,11 @@
 import { setPriority } from 'node:os'
+import { GOOD_WON } from '../../protocol/games/korvane'
 import { isEvil, roleOf } from '../../service/catalogue/roles'
 import { dice } from '../../service/games/chance'
 import { dravel } from '../../service/games/dravel'
 import type { Game, Phase } from '../../service/games/game'
-import { korvane } from '../../service/games/korvane'
 import { liar } from '../../service/games/liar'
+import { crier, korvaneTalks, townTalks } from '../unit/insider'
 import { playOut } from '../unit/playout'
 import { recipes } from '../unit/recipes'
 import { quick } from '../../service/games/quick'
@@ -65,6 +66,36 @@ function playTown<State extends Phase & Town>(name: string, game: Game<State>, p
   }
 }
 
+/** What it changes when somebody good knows the demon. */
+function playInsider(players: number, at: number) {
+  for (const [words, game] of Object.entries(townTalks)) {
+    const { endings } = game.outcome!(playOut(game, [...Array(players).keys(), STORYTELLER], dice({ seed: at }, players, 6)))
+    count(endings[0]!.won === endings[0]!.good, 'Drovask, a robot tells the story', 'insider', words)
+  }
+}
+
+const WHOLE = [10, 15]
+function playKorvane(players: number, random: () => number) {
+  for (const [words, game] of Object.entries(korvaneTalks)) {
+    const end = playOut(game, [...Array(players).keys()], random)
+    const hasWon = end.result === GOOD_WON
+    count(hasWon, 'Korvane', 'insider', words)
+    const picks = Object.values(end.picks)
+    if (picks.length)
+      count(
+        picks.some(({ target }) => target === crier(end)),
+        'Korvane',
+        'struck',
+        words,
+      )
+    if (game !== korvaneTalks.silent) continue
+    const minutes = (end.since - (end.began ?? 0)) / 60_000
+    count(hasWon, 'Korvane', 'good wins', players)
+    count(end.missions[0]!.proposals.length < 3, 'Korvane', 'sets out', players)
+    count(minutes > WHOLE[0]! && minutes < WHOLE[1]!, 'Korvane', 'lasts', players)
+  }
+}
+
 /** Other games take so little time that so many are played for each of Drovask. */
 const SHORT = 3
 
@@ -73,13 +104,10 @@ for (let at = Number(PART); at < Number(GAMES); at += Number(PARTS)) {
   for (const players of sizes(5, 12)) {
     playTown('Drovask, a robot tells the story', dravel, players, [STORYTELLER], dice({ seed: at }, players, 1))
     playTown('Drovask, the quick room', quick, players, [], dice({ seed: at }, players, 2))
+    if (players > 6 && players < 11) playInsider(players, at)
   }
   for (let time = 0; time < SHORT; time++) {
-    for (const players of sizes(5, 10)) {
-      const game = korvane({ talk: 'turns' })
-      const { endings } = game.outcome!(playOut(game, [...Array(players).keys()], dice({ seed: at }, players, time, 3)))
-      count(endings[0]!.won === endings[0]!.good, 'Korvane', 'good wins', players)
-    }
+    for (const players of sizes(5, 10)) playKorvane(players, dice({ seed: at }, players, time, 3))
     for (const { name, game } of recipes)
       count(
         Boolean(game.outcome!(playOut(game, [0, 1, 2, 3], dice({ seed: at }, time, 5))).endings[0]!.won),

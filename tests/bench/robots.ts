@@ -7,6 +7,10 @@ const PROCESSES = 4
 
 const titles: Record<string, string> = {
   'good wins': 'good wins, by players    to reach: 40 to 60',
+  insider: 'good wins when somebody good knows who is evil, and says    to reach: more than in silence, however they put it',
+  struck: 'the knife finds somebody who says    to reach: more than in silence',
+  'sets out': 'the first mission begins after two teams at most    to reach: 80 and more',
+  lasts: 'games of 10 to 15 minutes    to reach: most',
   lies: 'who claims a role, lies  to reach: all alike',
   good: 'good robots win          to reach: more by thinking than by feeling',
   evil: 'evil robots win',

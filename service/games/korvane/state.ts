@@ -112,6 +112,10 @@ export const isForced = (state: Korvane) => mission(state).proposals.length === 
 export const teamSize = ({ seats, round }: Korvane) => teamSizes[seats.length]![round - 1]!
 export const holder = ({ goddess }: Korvane) => goddess.at(-1)
 
+/** Whom this seat looked at while it held the goddess. */
+export const lookedAt = ({ goddess }: Korvane, seat: number): number | undefined =>
+  goddess.includes(seat) ? goddess[goddess.indexOf(seat) + 1] : undefined
+
 /** Round one table phones sleep, and friends remind each other: whoever has to choose gets so many times the time. */
 export const patience = ({ variant }: Korvane) => (variant.talk === 'table' ? 6 : 1)
 

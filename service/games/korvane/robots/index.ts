@@ -4,37 +4,55 @@ import { hasLasted } from '../../pace'
 import { holder, isEvil, type Korvane, mission, proposal } from '../state'
 import { maySayDone } from '../talk'
 import { givesIn, ruins, teamOf, toAttack, toCheck, toCut, wantsTeam, worthSword } from './choices'
-import { hasSpoken, speech } from './words'
+import { accuserOf, answer, changeOfMind, promised, saidBy, speech } from './words'
 
 /** A robot at the table. It plays by the same moves as people, and takes a moment for each. */
 
 type Turn = Game<Korvane>['robot']
 
 const move = (name: string, given: Record<string, string> = {}): Move => ({ name, given })
+const say = (text: string) => move('say', { text })
 const forOrAgainst = (yes: boolean) => ({ vote: yes ? '1' : '2' })
 const ofCaptain =
   (turn: Turn): Turn =>
   (state, seat, ...more) =>
     state.captain === seat ? turn(state, seat, ...more) : undefined
 
-/** Seconds before the first word, and until a sentence was read. */
+/** Seconds before the first word, and until a sentence was read. At a full table everybody is brisker, so that a game lasts no longer. */
 const BREATH = 1.5
-const READING = 7
+const reading = (text: string, { seats }: Korvane) => BREATH + ((2 + text.length / 8) * 45) / seats.length ** 2
+
+const MOST_REPLIES = 2
 
 const talk: Turn = (state, seat, moment, memory) => {
-  if (!maySayDone(state, seat)) return undefined
-  if (!hasSpoken(memory, seat)) return { name: 'say', given: { text: speech(state, seat, memory, moment.random) } }
-  return hasLasted(state, READING, moment) ? move('vover') : undefined
+  const own = saidBy(memory, seat)
+  const isWriting = state.variant.talk === 'text' && state.status === phase.talk
+  if (!own.length) return maySayDone(state, seat) ? say(speech(state, seat, memory, moment.random)) : undefined
+  // In writing all talk at once: whoever is spoken to answers.
+  const reply =
+    isWriting && own.length <= MOST_REPLIES && accuserOf(state, seat, memory) !== undefined && answer(state, seat, memory, moment.random)
+  if (reply) return say(reply)
+  return maySayDone(state, seat) && hasLasted(state, reading(own.at(-1)!, state), moment) ? move('vover') : undefined
+}
+
+const vote: Turn = (state, seat, { random }, memory) => {
+  if (seat in proposal(state).votes) return undefined
+  const yes = wantsTeam(state, seat, memory)
+  const before = promised(memory, seat)
+  return before === undefined || before === yes ? move('tmvote', forOrAgainst(yes)) : say(changeOfMind(seat, yes, memory, random))
 }
 
 /** What to do in each phase, and how many seconds to think first: people like to see what happens, and to choose before robots do. */
 const turns: Readonly<Record<number, [seconds: number, turn: Turn]>> = {
-  [phase.team]: [5, ofCaptain((state, seat, { random }) => move('tmsubmit', { seqIds: teamOf(state, seat, random).join() }))],
-  [phase.sword]: [4, ofCaptain((state, seat) => move('swordsubmit', { seqId: String(worthSword(state, seat)) }))],
+  [phase.team]: [
+    5,
+    ofCaptain((state, seat, { random }, memory) => move('tmsubmit', { seqIds: teamOf(state, seat, memory, random).join() })),
+  ],
+  [phase.sword]: [4, ofCaptain((state, seat, _moment, memory) => move('swordsubmit', { seqId: String(worthSword(state, seat, memory)) }))],
   [phase.talk]: [BREATH, talk],
   [phase.confirm]: [3, ofCaptain((state) => move('tmconfirm', { seqIds: proposal(state).team.join() }))],
   [phase.confirmSword]: [3, ofCaptain((state) => move('swordconfirm', { seqId: String(proposal(state).sword) }))],
-  [phase.vote]: [3, (state, seat) => (seat in proposal(state).votes ? undefined : move('tmvote', forOrAgainst(wantsTeam(state, seat))))],
+  [phase.vote]: [3, vote],
   [phase.mission]: [
     3,
     (state, seat, { random }) =>
@@ -44,21 +62,22 @@ const turns: Readonly<Record<number, [seconds: number, turn: Turn]>> = {
   ],
   [phase.cut]: [
     4,
-    (state, seat) => {
+    (state, seat, _moment, memory) => {
       if (proposal(state).sword !== seat) return undefined
-      const target = toCut(state, seat)
+      const target = toCut(state, seat, memory)
       return target === undefined ? move('swordcancel') : move('swordcut', { seqId: String(target) })
     },
   ],
   [phase.check]: [
     5,
-    (state, seat, { random }) => (holder(state) === seat ? move('check', { seqId: String(toCheck(state, seat, random)) }) : undefined),
+    (state, seat, { random }, memory) =>
+      holder(state) === seat ? move('check', { seqId: String(toCheck(state, seat, memory, random)) }) : undefined,
   ],
   [phase.plot]: [BREATH, talk],
   [phase.attack]: [
     12,
-    (state, seat) =>
-      isEvil(state, seat) && !state.picks[seat]?.final ? move('attack', { seqId: String(toAttack(state, seat)) }) : undefined,
+    (state, seat, _moment, memory) =>
+      isEvil(state, seat) && !state.picks[seat]?.final ? move('attack', { seqId: String(toAttack(state, seat, memory)) }) : undefined,
   ],
 }
 

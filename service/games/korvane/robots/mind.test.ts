@@ -3,9 +3,11 @@ import { korvane } from '..'
 import { phase } from '../../../../protocol/games/korvane'
 import { dice } from '../../chance'
 import { playOut } from '../../../../tests/unit/playout'
+import { lineTypes } from '../../../../protocol/lines'
+import type { Line } from '../../talk'
 import type { Variant } from '../box'
-import { isEvil, known, type Korvane } from '../state'
-import { beliefs, lookedAt } from './mind'
+import { isEvil, known, type Korvane, lookedAt } from '../state'
+import { beliefs } from './mind'
 
 /** Somebody good, and two others whose cards could lie the other way round for all that this one knows. */
 function* doubts(state: Korvane) {
@@ -26,13 +28,18 @@ it.each<[string, Variant]>([
   ['where two change sides', { talk: 'turns', lancelots: true }],
 ])('nobody suspects others for a card that they have not seen, %s', (_name, variant) => {
   const random = dice({ seed: 0.4 })
+  const lines: Line[] = []
   let compared = 0
-  playOut(korvane(variant), [...Array(8).keys()], random, (state) => {
+  const listen = (publicSeqId: number, content: string, to?: number) => {
+    if (to === undefined) lines.push({ mType: lineTypes.said, mId: lines.length, mRound: 1, since: 0, publicSeqId, content })
+  }
+  const watch = (state: Korvane) => {
     if (state.status !== phase.vote || random() > 0.2) return
     for (const { seat, dealt } of doubts(state)) {
       compared++
-      expect(beliefs(dealt, seat)).toEqual(beliefs(state, seat))
+      expect(beliefs(dealt, seat, { lines })).toEqual(beliefs(state, seat, { lines }))
     }
-  })
+  }
+  playOut(korvane(variant), [...Array(8).keys()], random, watch, listen)
   expect(compared).toBeGreaterThan(0)
 })

@@ -2,7 +2,9 @@ import { BOSS, EVIL_LANCELOT, evilPlayers, GOOD_LANCELOT, KNIGHT, MOST_TEAMS, SE
 import { dice } from '../../chance'
 import { subsets } from '../../subsets'
 import { cardsToFail, missionsWithCheck } from '../box'
-import { areSwitched, isEvil, known, type Korvane, type Mission, type Proposal } from '../state'
+import { type Memory } from '../../talk'
+import { areSwitched, isEvil, known, type Korvane, lookedAt, type Mission, type Proposal } from '../state'
+import { fitsWords, opinionsIn } from './hearing'
 
 /**
  * What robots make of a game. They go through everybody who could be the evil side together,
@@ -89,11 +91,6 @@ const decided = ({ missions }: Korvane) =>
     ...(mission.against === undefined ? [] : [mission]),
   ])
 
-/** Whom this seat looked at while it held the goddess. */
-export function lookedAt({ goddess }: Korvane, seat: number): number | undefined {
-  return goddess.includes(seat) ? goddess[goddess.indexOf(seat) + 1] : undefined
-}
-
 /** What this seat knows for sure. `asIf` it were a servant, it knows only itself. */
 function isPossible(state: Korvane, seat: number, asIf: boolean): (deal: Deal) => boolean {
   if (asIf) return (deal) => !evilIn(state, deal, state.round).includes(seat)
@@ -148,17 +145,28 @@ function think(state: Korvane, seat: number, asIf: boolean, events: (Mission | P
 /** What each seat made of a game the last time, by the roles that were dealt in it. */
 const minds = new WeakMap<object, Map<string, { after: unknown[]; stories: Story[] }>>()
 
-/** The stories that a seat believes in of who is evil now, their weights adding up to one. They change only with what happens. */
-export function beliefs(state: Korvane, seat: number, asIf = false): Story[] {
-  const events = decided(state)
-  const after = [events.at(-1), state.round, state.goddess.length]
+/** Works something out for a seat only when one of these has changed. */
+function kept(state: Korvane, what: string, after: unknown[], work: () => Story[]): Story[] {
   const own = minds.get(state.roles) ?? new Map<string, { after: unknown[]; stories: Story[] }>()
   minds.set(state.roles, own)
-  const before = own.get(`${seat} ${asIf}`)
-  if (before?.after.every((what, at) => what === after[at])) return before.stories
-  const stories = think(state, seat, asIf, events)
-  own.set(`${seat} ${asIf}`, { after, stories })
+  const before = own.get(what)
+  if (before?.after.every((one, at) => one === after[at])) return before.stories
+  const stories = work()
+  own.set(what, { after, stories })
   return stories
+}
+
+/** The stories that a seat believes in of who is evil now, their weights adding up to one. They change only with what happens and what is said. */
+export function beliefs(state: Korvane, seat: number, memory: Pick<Memory, 'lines'>, asIf = false): Story[] {
+  const events = decided(state)
+  const after = [events.at(-1), state.round, state.goddess.length]
+  const seen = kept(state, `${seat} ${asIf}`, after, () => think(state, seat, asIf, events))
+  return kept(state, `${seat} ${asIf} heard`, [seen, memory.lines.findLast(({ publicSeqId }) => publicSeqId !== undefined)], () => {
+    const opinions = opinionsIn(state, memory).filter(({ from }) => from !== seat)
+    const heard = seen.map(({ evil, weight }) => ({ evil, weight: weight * fitsWords(evil, opinions) }))
+    const sum = heard.reduce((all, { weight }) => all + weight, 0)
+    return heard.map(({ evil, weight }) => ({ evil, weight: weight / sum }))
+  })
 }
 
 export const suspicion = (stories: Story[], seat: number) =>

@@ -1,89 +1,59 @@
 import { phase } from '../../../../protocol/games/korvane'
+import { lineTypes } from '../../../../protocol/lines'
 import { pick } from '../../chance'
 import { called, type Memory } from '../../talk'
-import { isEvil, knownEvil, type Korvane, list, type Mission, proposal } from '../state'
+import { isEvil, knownEvil, type Korvane, list, lookedAt, proposal } from '../state'
 import { toAttack, wantsTeam } from './choices'
-import { beliefs, lookedAt, suspicion } from './mind'
+import { opinionsIn } from './hearing'
+import { beliefs, suspicion } from './mind'
+import { charges, counted, merits, noReason, type Reason } from './reasons'
 
 /** What robots say, always for a reason that everybody can check in the record. Traitors argue like good players, about the others. */
 
 type Chance = () => number
-
-const teamOfMission = ({ proposals }: Mission) => proposals.at(-1)!.team
-const wasOn = (state: Korvane, seat: number, succeeded: boolean) =>
-  state.missions.filter((one) => one.succeeded === succeeded && teamOfMission(one).includes(seat))
-const counted = (state: Korvane) => state.missions.flatMap(({ proposals }) => proposals).filter(({ approved }) => approved !== undefined)
-
-const failures = [
-  '{}参加过失败的第#个任务',
-  '第#个任务失败时，{}就在队伍里',
-  '第#个任务的失败牌，很可能是{}出的',
-  '别忘了第#个任务，{}也在场',
-]
-
-/** What speaks against somebody, the strongest first. */
-function charges(state: Korvane, seat: number): string[] {
-  const name = called(seat)
-  const [failed] = wasOn(state, seat, false)
-  const sent = state.missions.find(
-    (one) => one.succeeded === false && !teamOfMission(one).includes(seat) && one.proposals.at(-1)!.votes[seat],
-  )
-  const votes = counted(state).map(({ votes: all }) => all[seat])
-  return [
-    ...(failed ? failures.map((text) => text.replace('{}', name).replace('#', String(state.missions.indexOf(failed) + 1))) : []),
-    ...(sent ? [`${name}赞成过那支失败的队伍`, `当初那支失败的队伍，${name}也投了赞成`] : []),
-    ...(votes.length > 2 && votes.every((yes) => !yes) ? [`${name}每次都反对，像是在拖时间`] : []),
-    ...(votes.length > 2 && votes.every(Boolean) ? [`${name}谁的队伍都赞成，太好说话了`] : []),
-  ]
-}
-
-const successes = ['{}完成过任务', '{}上次做任务没出问题', '目前我最信{}']
-
-/** What speaks for somebody. */
-function merits(state: Korvane, seat: number): string[] {
-  const won = wasOn(state, seat, true)
-  const opposed = state.missions.find((one) => one.succeeded === false && one.proposals.at(-1)!.votes[seat] === false)
-  return [
-    ...(won.length && !wasOn(state, seat, false).length ? successes.map((text) => text.replace('{}', called(seat))) : []),
-    ...(opposed ? [`${called(seat)}反对过那支失败的队伍`] : []),
-  ]
-}
-
-const noReason = {
-  for: [
-    '还没有线索，先试试这支队伍',
-    '先出发，看看结果再说',
-    '我没有意见，大家注意看投票',
-    '总要有人先去',
-    '队长这么选，我想看看结果',
-    '没人比他们更可疑，那就试试',
-  ],
-  against: [
-    '这支队伍我说不准，想换一组',
-    '我想先听听别人怎么看',
-    '换一位队长，看看他会选谁',
-    '队伍里没有我，我不放心',
-    '不着急出发，多看一轮投票也好',
-  ],
-  own: ['我在队伍里，放心，我会让任务成功', '带上我没错，我是好人', '让我去，出了问题你们找我'],
-}
 
 /** Everybody has a way of their own to agree and to refuse. */
 const manners = [
   { yes: '我赞成。', no: '我反对。' },
   { yes: '可以，我同意。', no: '我不同意。' },
   { yes: '这队我投赞成。', no: '这队我投反对。' },
+  { yes: '行，走吧。', no: '不行，换一队。' },
 ]
+const mannerOf = (seat: number) => manners[seat % manners.length]!
+const words = (seat: number, yes: boolean) => mannerOf(seat)[yes ? 'yes' : 'no']
 
-/** Nobody repeats what was just said, unless there is nothing else to say. */
-function fresh(texts: string[], { lines }: Memory, random: Chance): string {
-  const isOld = (text: string) => lines.slice(-12).some(({ content }) => content.includes(text))
-  return (
-    pick(
-      texts.filter((text) => !isOld(text)),
-      random,
-    ) ?? pick(texts, random)!
+/** What was said since this talk began. */
+const sayings = ({ lines }: Memory) => lines.slice(lines.findLastIndex(({ mType }) => mType === lineTypes.event) + 1)
+
+/** What somebody has said since this talk began. */
+export const saidBy = (memory: Memory, seat: number) =>
+  sayings(memory).flatMap(({ publicSeqId, content }) => (publicSeqId === seat ? content : []))
+
+/** How somebody has said to vote; who picked the team has no need to. */
+export function promised(memory: Memory, seat: number): boolean | undefined {
+  const last = saidBy(memory, seat).at(-1) ?? ''
+  return last.includes(words(seat, true)) ? true : last.includes(words(seat, false)) ? false : undefined
+}
+
+const turns = ['听完你们的，我改主意了。', '我想了想，改一下。', '刚才的话我收回。', '你们说动我了。']
+/** Nobody votes against their own words without a word. */
+export const changeOfMind = (seat: number, yes: boolean, memory: Memory, random: Chance) =>
+  `${fresh([turns], memory, random)}${words(seat, yes)}`
+
+const LATELY = 5
+const FOR_LONG = 25
+const withoutNames = (text: string) => text.replaceAll(/\d+[号个]/g, '')
+
+const isIn = (some: string[], text: string) => some.some((line) => line.includes(withoutNames(text)))
+
+/** The best reason that nobody has just given, whoever it was about, in words that were not heard for long. */
+function fresh(reasons: Reason[], { lines }: Memory, random: Chance): string {
+  const heard = lines.filter(({ publicSeqId }) => publicSeqId !== undefined).map(({ content }) => withoutNames(content))
+  const unused = reasons.map((texts) => texts.filter((text) => !isIn(heard.slice(-FOR_LONG), text)))
+  const best = unused.find(
+    (texts, at) => texts.length && (at === reasons.length - 1 || !reasons[at]!.some((text) => isIn(heard.slice(-LATELY), text))),
   )
+  return pick(best ?? reasons.at(-1)!, random)!
 }
 
 /** Whoever held the goddess tells what she saw, once; a traitor tells the opposite. */
@@ -100,34 +70,73 @@ const others = (state: Korvane, seat: number, seats: number[]) =>
 
 type Speech = (state: Korvane, seat: number, memory: Memory, random: Chance) => string
 
+/** What the others have said of each other since this seat had the word. */
+function heardSince(state: Korvane, seat: number, memory: Memory) {
+  const said = sayings(memory)
+  const lines = said.slice(said.findLastIndex(({ publicSeqId }) => publicSeqId === seat) + 1)
+  return opinionsIn(state, { lines })
+}
+/** Who has just spoken against this seat. */
+export const accuserOf = (state: Korvane, seat: number, memory: Memory) =>
+  heardSince(state, seat, memory).findLast(({ about, isEvil: isAccused }) => about === seat && isAccused)?.from
+
+const answers = {
+  accused: ['{}，你怀疑我？我可是好人。', '{}看错人了，我是好人。', '{}这么急着说我，自己呢？', '怎么是我？{}，说说你的理由。'],
+  seer: ['{}说自己是梅林？真梅林可不敢说。', '{}把梅林喊出来了，刺客可都听着。', '{}是不是梅林，我先听一半。'],
+  agree: ['{}说得对，我也怀疑{whom}。', '我和{}想的一样，{whom}可疑。', '{}提到{whom}，我也觉得不对劲。'],
+  disagree: ['{}说{whom}可疑？我倒觉得还好。', '{}，我看{whom}没那么坏。', '{whom}我还信得过，{}再想想。'],
+}
+/** How often somebody takes up what others said of others. */
+const CHATTY = 0.6
+/** From here on somebody looks bad, and up to here good. */
+const LOOKS = { bad: 0.55, good: 0.3 }
+
+/** What somebody has to say to the others: to whoever suspects them, first of all. */
+export function answer(state: Korvane, seat: number, memory: Memory, random: Chance): string {
+  const reply = (kind: keyof typeof answers, from: number, whom = from) =>
+    fresh([answers[kind].map((text) => text.replace('{}', called(from)).replace('{whom}', called(whom)))], memory, random)
+
+  const accuser = accuserOf(state, seat, memory)
+  if (accuser !== undefined) return reply('accused', accuser)
+  if (random() > CHATTY) return ''
+  const since = heardSince(state, seat, memory)
+  const seer = since.findLast(({ source }) => source === 'seer')
+  if (seer) return reply('seer', seer.from)
+  const last = since.findLast(({ isEvil: isAccused }) => isAccused)
+  if (!last) return ''
+  const stories = beliefs(state, seat, memory, isEvil(state, seat))
+  const friends = isEvil(state, seat) ? knownEvil(state, seat) : []
+  const looks = suspicion(stories, last.about)
+  if (looks > LOOKS.bad && !friends.includes(last.about)) return reply('agree', last.from, last.about)
+  return looks < LOOKS.good ? reply('disagree', last.from, last.about) : ''
+}
+
 const opinion: Speech = (state, seat, memory, random) => {
   const { team, captain } = proposal(state)
-  const stories = beliefs(state, seat, isEvil(state, seat))
+  const stories = beliefs(state, seat, memory, isEvil(state, seat))
   const worstFirst = others(state, seat, team).sort((one, other) => suspicion(stories, other) - suspicion(stories, one))
-  const because = (reasons: string[], otherwise: string[]) => fresh(reasons.length ? reasons.slice(0, 4) : otherwise, memory, random)
+  const because = (reasons: Reason[], otherwise: Reason) => fresh([...reasons, otherwise], memory, random)
+  const hopeful = state.round > 1 ? noReason.for : noReason.first
   const praise = () => worstFirst.toReversed().flatMap((other) => merits(state, other))
 
-  if (captain === seat) return `我选${list(team)}。${because(praise(), noReason.for)}`
-  const { yes, no } = manners[seat % manners.length]!
-  if (wantsTeam(state, seat)) return `${yes}${because(praise(), team.includes(seat) ? noReason.own : noReason.for)}`
-  return `${no}${because(
-    worstFirst.flatMap((other) => charges(state, other)),
-    noReason.against,
-  )}`
+  if (captain === seat) return `我选${list(team)}。${because(praise(), noReason.captain)}`
+  const yes = wantsTeam(state, seat, memory)
+  const reply = answer(state, seat, memory, random)
+  if (reply) return `${reply}${words(seat, yes)}`
+  const isMember = team.includes(seat)
+  if (yes) return `${words(seat, yes)}${because(praise(), isMember ? noReason.own : hopeful)}`
+  const against = worstFirst.flatMap((other) => charges(state, other, seat))
+  return `${words(seat, yes)}${because(against, isMember ? noReason.against : [...noReason.against, ...noReason.without])}`
 }
 
 const hunches = ['他总能避开我们', '他说话时像是早就知道答案', '他从来不急着找线索', '他看人太准了']
 
 /** Why somebody may be the seer. */
 const guess: Speech = (state, seat, memory, random) => {
-  const target = toAttack(state, seat)
+  const target = toAttack(state, seat, memory)
   const spotted = counted(state).filter(({ team, votes }) => team.some((other) => isEvil(state, other)) && !votes[target]).length
-  return `我觉得${called(target)}是梅林。${fresh(spotted > 1 ? [`有我们在的队伍，他反对了${spotted}次`, ...hunches.slice(0, 1)] : hunches, memory, random)}`
+  return `我觉得${called(target)}是梅林。${fresh([spotted > 1 ? [`有我们在的队伍，他反对了${spotted}次`, ...hunches] : hunches], memory, random)}`
 }
-
-/** Whether somebody has said something since this talk began. */
-export const hasSpoken = ({ lines }: Memory, seat: number) =>
-  lines.slice(lines.findLastIndex(({ mType }) => mType === 1) + 1).some(({ publicSeqId }) => publicSeqId === seat)
 
 export const speech: Speech = (state, seat, memory, random) =>
   state.status === phase.plot ? guess(state, seat, memory, random) : testimony(state, seat, memory) + opinion(state, seat, memory, random)

@@ -2,7 +2,8 @@ import type { Memory } from '../../talk'
 import { livingNeighbour } from '../insight'
 import type { News } from '../news'
 import { isNight, STORYTELLER, type Town } from '../town'
-import { newsIn, seatsNamed, selfNamed } from './listening'
+import { seatsNamed } from '../../opinions'
+import { newsIn, selfNamed } from './listening'
 
 /** What people say about themselves and about what they know. */
 

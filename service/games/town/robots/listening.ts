@@ -2,18 +2,11 @@ import { DEMON, type RolePage, roleOf, roles, trialRoles } from '../../../catalo
 import { lately, remembered } from '../../../remembered'
 import type { Phase } from '../../game'
 import type { Memory, Whisper } from '../../talk'
+import { clausesOf, seatsNamed, toSeat } from '../../opinions'
 import type { News } from '../news'
 import { CHEF, EMPATH } from '../roles'
 
 /** How robots understand what people write. Everybody at a table hears the same sentences: each is taken apart once. */
-
-const numerals = ['一', '二', '三', '四', '五', '六', '七', '八', '九', '十', '十一', '十二']
-const toSeat = (text: string) => (/\d/.test(text) ? Number(text) : numerals.indexOf(text) + 1) - 1
-
-/** The seats that a text names: "3号", "三号". */
-export const seatsNamed = lately((text: string): number[] => [
-  ...new Set([...text.matchAll(/(\d{1,2}|十?[一二三四五六七八九十])\s*号/g)].map(([, number]) => toSeat(number!))),
-])
 
 /** An answer may also be bare numbers: "3 5". */
 export function seatsChosen(text: string): number[] {
@@ -24,21 +17,6 @@ export function seatsChosen(text: string): number[] {
 export const isQuestion = (text: string) => /[?？]|请|谁|哪|选/.test(text)
 /** Something that the storyteller lets a player know: about seats, or a number, or whether there is somebody. */
 export const isNews = (text: string) => !isQuestion(text) && /\d|号|有/.test(text)
-export const isAccusing = lately(
-  (text: string) =>
-    !text.includes('没有') && /怀疑|可疑|嫌疑|冒充|坏人|恶魔|爪牙|邪恶|说谎|撒谎|骗|不信|不对劲|投毒者|男爵|间谍|红唇女郎/.test(text),
-)
-
-/** Whom a text speaks against: those named beside the hard word, or else the first one. */
-export const accusedIn = lately((text: string): number[] => {
-  if (!isAccusing(text)) return []
-  const beside = text
-    .split(/[，。！？；,.!?;]/)
-    .filter(isAccusing)
-    .flatMap(seatsNamed)
-  return beside.length ? [...new Set(beside)] : seatsNamed(text).slice(0, 1)
-})
-
 const plain = (name: string) => name.replace(/[\\^$.*+?()[\]{}|]/g, '\\$&')
 /** The roles that people at a table may speak of: those of the book, and what players made for this edition. Of two names, the longer one is meant. */
 const readerWith = remembered((own: readonly number[]) => {
@@ -68,14 +46,26 @@ function countIn(text: string): number | undefined {
   return /没|都是好人/.test(text) ? 0 : undefined
 }
 
+/** What somebody only thinks, or doesn't have, is no news. */
+const isOpinion = (clause: string) => /觉得|怀疑|像|可能|估计|猜|感觉|认为|应该|八成|没有?(?:什么|任何)?消息/.test(clause)
+
 /** The sentences that tell a fact: what people say around it would only confuse. */
 const factsIn = lately((text: string) =>
   (text.match(/[^。！？!?]+[。！？!?]*/g) ?? [])
+    .map((sentence) =>
+      clausesOf(sentence).some(isOpinion)
+        ? sentence
+            .split(/(?<=[，；,;])/)
+            .filter((clause) => !isOpinion(clause))
+            .join('')
+        : sentence,
+    )
     .filter((sentence) => /\d|号|[一两]对|个|恶魔|坏人|好人|邪恶|外来者|^\s*[有没]/.test(sentence))
     .join(''),
 )
-/** "信不信由你们" denies nothing. */
-const isDenied = (text: string) => /没|不(?!信)/.test(text)
+/** Whether the clause that names what it is about denies it, or a short answer does. "信不信由你们" denies nothing. */
+const isDenied = (text: string, what: string) =>
+  clausesOf(text).some((clause) => (clause.includes(what) || /^\s*没/.test(clause)) && /没|不(?!信)/.test(clause))
 
 /** What somebody tells as news. `asked` are the seats that a short "有" is about, `role` is who the speaker says to be, `neighbours` who sat beside them. */
 export function newsIn(
@@ -95,11 +85,12 @@ export function newsIn(
   }
   if (/没有?外来者/.test(text)) return { kind: 'noOutsiders' }
   const about = roleNamed(text, own)
-  if (about && named.length)
-    return about.group === DEMON && named.length > 1
-      ? { kind: 'demon', seats: named, found: !isDenied(text) }
-      : { kind: 'role', seats: named, role: about.id }
-  return seats.length && /恶魔|^\s*(有|没)/.test(text) ? { kind: 'demon', seats, found: !isDenied(text) } : undefined
+  if (about && named.length) {
+    const found = !isDenied(text, about.name)
+    if (about.group === DEMON && (named.length > 1 || !found)) return { kind: 'demon', seats: named, found }
+    return found ? { kind: 'role', seats: named, role: about.id } : undefined
+  }
+  return seats.length && /恶魔|^\s*(有|没)/.test(text) ? { kind: 'demon', seats, found: !isDenied(text, '恶魔') } : undefined
 }
 
 /** Whom somebody shoots: "我向3号开枪". */

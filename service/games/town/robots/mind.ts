@@ -3,7 +3,7 @@ import type { Memory } from '../../talk'
 import { SAINT } from '../roles'
 import { isBad, living, seatsOf, type Town } from '../town'
 import { claimsIn, learned } from './claims'
-import { accusedIn } from './listening'
+import { accusedIn } from '../../opinions'
 import { temperOf } from './tempers'
 import { judge } from './worlds'
 

@@ -5,7 +5,8 @@ import { keepsLearning } from '../rulebook'
 import { groupOn, isBad, isNight, isSober, living, seatsOf, STORYTELLER, type Town } from '../town'
 import { votesToExecute } from '../votes'
 import { claimsIn } from './claims'
-import { between, seatsChosen, seatsNamed, sinceThen } from './listening'
+import { seatsNamed } from '../../opinions'
+import { between, seatsChosen, sinceThen } from './listening'
 import { temperOf } from './tempers'
 
 /** What the evil side has agreed on. */

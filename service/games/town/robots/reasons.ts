@@ -1,10 +1,10 @@
 import { isEvil, roleOf } from '../../../catalogue/roles'
 import { called, type Memory } from '../../talk'
 import type { News } from '../news'
-import { abilityOf } from '../rulebook'
+import { abilityOf, keepsLearning } from '../rulebook'
 import { isAlive, nameOf, seatsOf, type Town } from '../town'
 import { type Claims, claimsIn } from './claims'
-import { accusedIn } from './listening'
+import { accusedIn } from '../../opinions'
 
 /** Why somebody looks suspicious. Every reason can be checked in the record, which has what was written and not what was only said; the better one stands first. */
 
@@ -14,7 +14,7 @@ export interface Reason {
   names?: Record<string, string>
 }
 
-const isAgainst = (news: News, seat: number) =>
+export const isAgainst = (news: News, seat: number) =>
   (news.kind === 'role' && isEvil(roleOf(news.role)!.group) && news.seats.includes(seat)) ||
   (news.kind === 'demon' && news.found && news.seats.includes(seat)) ||
   (news.kind === 'neighbours' && news.count > 0 && news.seats.includes(seat))
@@ -41,9 +41,10 @@ export function reasonsAgainst(town: Town, seat: number, suspect: number, memory
       other !== suspect &&
       other !== seat &&
       town.players[other]!.executed !== undefined &&
-      hands.some(({ beVoteSeqId }) => beVoteSeqId === other),
+      hands.some(({ beVoteSeqId, list }) => beVoteSeqId === other && !list.voteTrue.includes(seat)),
   )
-  const isSpared = claim && isAlive(town.players[suspect]!) && town.round >= 6 && abilityOf(claim.role)?.wakes === 'every'
+  const isSpared =
+    claim && isAlive(town.players[suspect]!) && town.round >= 6 && abilityOf(claim.role)?.wakes === 'every' && keepsLearning(claim.role)
 
   const today = memory.lines.filter(({ mRound, publicSeqId }) => publicSeqId !== undefined && mRound === town.round)
   const ally = today.findLast(
@@ -85,13 +86,21 @@ export function reasonsAgainst(town: Town, seat: number, suspect: number, memory
       ['处决{dead}的时候，{}也举了手，可事情还没完', '{}投过{dead}，那一票可没帮上忙', '当初喊着投{dead}的人里，就有{}'],
       { dead: called(wronged ?? 0) },
     ],
-    [votes.length > 2 && !hands.length, ['投了好几轮票，{}一次手都没举过', '{}的手像是粘在桌上了，一票都没投', '{}谁也不得罪，一票不投']],
     [
-      !claim && town.round > 1,
-      ['公聊里还找不到{}的身份', '大家都写了自己是谁，就差{}了', '{}的身份到现在还是个谜', '{}还没在公聊里报身份'],
+      votes.length > 2 && !hands.length && votes.some(({ list }) => list.voteTrue.includes(seat)),
+      ['投了好几轮票，{}一次手都没举过', '{}的手像是粘在桌上了，一票都没投', '{}谁也不得罪，一票不投'],
     ],
     [
-      lines.some(({ content }) => accusedIn(content).length),
+      !claim && town.round > 1,
+      [
+        '公聊里还找不到{}的身份',
+        '{}的身份到现在还是个谜',
+        '{}还没在公聊里报身份',
+        ...(seatsOf(town).every((other) => other === suspect || claims.has(other)) ? ['大家都写了自己是谁，就差{}了'] : []),
+      ],
+    ],
+    [
+      (!claim || isSilent) && lines.some(({ content }) => accusedIn(content).length),
       ['{}急着怀疑别人，自己的事却说得少', '{}指别人的时候，倒是挺有精神', '{}总想把火引到别人身上'],
     ],
     [

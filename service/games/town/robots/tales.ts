@@ -9,6 +9,7 @@ import type { News } from '../news'
 import { DRUNK, IMP, POISONER } from '../roles'
 import { abilityOf } from '../rulebook'
 import { isAlive, isBad, isNight, seatsOf, type Town } from '../town'
+import { isAgainst } from './reasons'
 import { type Claim, type Claims, claimsIn, latestNight, learned } from './claims'
 
 /** Who a robot says it is, and what it says it knows. Liars know no more than their own side does, and stay with what they said. */
@@ -77,10 +78,9 @@ function scapegoats(town: Town): number[] {
   )
 }
 
-/** The town as a liar paints it: everybody is who they say, the scapegoats are evil, and the liar's own side is not. */
-function painted(town: Town, seat: number, role: number, claims: Claims, edition: RolePage[]): Town {
+/** The town as a liar paints it: everybody is who they say, but those who are blamed are evil. */
+function painted(town: Town, seat: number, role: number, claims: Claims, edition: RolePage[], blamed: number[]): Town {
   const random = dice(town, seat, 13)
-  const blamed = scapegoats(town)
   const said = [role, ...[...claims].map(([, claim]) => claim.role)]
   const left = shuffled(
     edition.filter(({ id, group }) => group === TOWNSFOLK && !said.includes(id)),
@@ -99,6 +99,17 @@ function painted(town: Town, seat: number, role: number, claims: Claims, edition
   return { ...town, players: Object.fromEntries(seatsOf(town).map((other) => [other, { ...town.players[other]!, role: imagined(other) }])) }
 }
 
+/** How many stories a liar thinks of that put the blame on somebody. */
+const TRIES = 4
+/** The first story that is safe to tell. */
+function safely(isSafe: (news: News | undefined) => unknown, telling: (time: number) => News | undefined) {
+  for (let time = 0; time <= TRIES; time++) {
+    const news = telling(time)
+    if (isSafe(news)) return news
+  }
+  return undefined
+}
+
 function invented(town: Town, seat: number, memory: Memory, { options }: Choices): Record<number, News> {
   const role = claimed(town, seat, memory, { options })
   const before = ownClaim(town, seat, memory)?.news ?? {}
@@ -110,12 +121,19 @@ function invented(town: Town, seat: number, memory: Memory, { options }: Choices
       ? died === night && isNight({ round: night })
       : (wakes !== 'later' || night > 1) && (died === undefined || died > night)
   if (!learns || !isAwake || (wakes === 'first' ? Object.keys(before).length : before[night])) return before
-  const tale = { ...painted(town, seat, role, claimsIn(town, memory, seat), chosenRoles(options)), round: night }
-  const chosen = shuffled(
-    seatsOf(town).filter((other) => other !== seat),
-    dice(town, seat, night),
-  )
-  const news = learns(tale, seat, chosen.slice(0, picks), tale)
+  const friends = seatsOf(town).filter((other) => isBad(town.players[other]!))
+  const claims = claimsIn(town, memory, seat)
+  const telling = (blamed: number[], time: number) => {
+    const tale = { ...painted(town, seat, role, claims, chosenRoles(options), blamed), round: night, seed: dice(town, seat, time, 19)() }
+    const chosen = shuffled(
+      seatsOf(town).filter((other) => other !== seat),
+      dice(town, seat, night, time),
+    )
+    return learns(tale, seat, chosen.slice(0, picks), tale)
+  }
+  // Nobody points at their own side, and whoever can't help it has seen nothing bad.
+  const isSafe = (news: News | undefined) => news && !friends.some((friend) => isAgainst(news, friend))
+  const news = safely(isSafe, (time) => telling(time < TRIES ? scapegoats(town) : [], time)) ?? telling(scapegoats(town), 0)
   return news ? { ...before, [night]: news } : before
 }
 

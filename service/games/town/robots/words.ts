@@ -5,7 +5,8 @@ import { called, type Memory } from '../../talk'
 import type { News } from '../news'
 import * as role from '../roles'
 import { isAlive, nameOf, seatsOf, type Town } from '../town'
-import { accusedIn, isAccusing, selfNamed } from './listening'
+import { accusedIn, isAccusing } from '../../opinions'
+import { selfNamed } from './listening'
 import { feelings, reasonsAgainst } from './reasons'
 import { claimed, knownTo, ownClaim } from './tales'
 import { type Temper, temperOf } from './tempers'
@@ -151,6 +152,8 @@ export function hasNews(state: Town, seat: number, memory: Memory, moment: Momen
 
 /** After so many lines nobody minds to hear it again, about somebody else. */
 const WORN = 40
+/** Nobody gives the reason that somebody else has just given, whoever it was about. */
+const ECHO = 8
 
 /** The best reason against somebody that nobody has given today and that is not worn out, or a feeling. */
 function reason(state: Town, seat: number, suspect: number, memory: Memory, random: Chance, options: Moment['options']): string {
@@ -170,9 +173,10 @@ function reason(state: Town, seat: number, suspect: number, memory: Memory, rand
     return lines.some((line) => line.includes(words))
   }
   const latest = heard.slice(-WORN)
+  const justNow = heard.slice(-ECHO)
   const isNew = (text: string, names?: Names) => lastHeard(text, latest) < 0 && !isIn(heard, text, names)
   for (const { texts, names } of all) {
-    if (texts.some((text) => isIn(today, text, names))) continue
+    if (texts.some((text) => isIn(today, text, names) || lastHeard(text, justNow) >= 0)) continue
     const left = texts.filter((text) => isNew(text, names))
     if (left.length) return written(pick(left, random)!, names)
   }

@@ -1,0 +1,62 @@
+import { expect, it } from 'vitest'
+import { korvane } from '..'
+import { phase } from '../../../../protocol/games/korvane'
+import { lineTypes } from '../../../../protocol/lines'
+import { playOut } from '../../../../tests/unit/playout'
+import { dice } from '../../chance'
+import { called, type Line } from '../../talk'
+import { evilSeats, type Korvane, proposal } from '../state'
+import { insight } from './choices'
+import { beliefs, suspicion } from './mind'
+import { promised } from './words'
+
+const said = (publicSeqId: number, content: string): Line => ({
+  mType: lineTypes.said,
+  mId: 1,
+  mRound: 1,
+  since: 0,
+  publicSeqId,
+  content,
+})
+
+/** A game of seven in which the first team is talked about. */
+function firstTalk(): Korvane {
+  let talk: Korvane | undefined
+  playOut(korvane({ talk: 'turns' }), [...Array(7).keys()], dice({ seed: 0.2 }), (state) => {
+    if (state.status === phase.talk) talk ??= state
+  })
+  return talk!
+}
+
+it('whoever names traitors is heard by the good ones, and looks like the seer to the others', () => {
+  const state = firstTalk()
+  const evil = evilSeats(state)
+  const [speaker, listener] = state.seats.filter((seat) => !evil.includes(seat) && state.roles[seat] === 8)
+  const lines = (words: string) => [said(speaker!, words)]
+  const doubted = (words: string) => suspicion(beliefs(state, listener!, { lines: lines(words) }), evil[0]!)
+  const looks = (words: string) => insight(state, speaker!, evil, { lines: lines(words) })
+  const names = evil.slice(0, 2).map(called).join('和')
+  const [silent, guessed, cried] = ['大家好', `我怀疑${names}`, `我是梅林！${names}是坏人`]
+  expect(doubted(guessed)).toBeGreaterThan(doubted(silent))
+  expect(doubted(cried)).toBeGreaterThan(doubted(guessed))
+  expect(doubted(`我相信${names}`)).toBeLessThan(doubted(silent))
+  expect(looks(cried)).toBeGreaterThan(looks(guessed))
+  expect(looks(guessed)).toBeGreaterThan(looks(silent))
+})
+
+it.each(['turns', 'text'] as const)('nobody votes against their own last words (%s)', (talk) => {
+  const lines: Line[] = []
+  let [votes, team] = [0, 0]
+  const watch = (state: Korvane) => {
+    // Words about the team before count no more.
+    if (state.status === phase.team && team !== state.since) lines.length = 0
+    team = state.since
+    for (const [seat, yes] of state.status === phase.vote ? Object.entries(proposal(state).votes) : []) {
+      const words = promised({ lines, whispers: [] }, Number(seat))
+      if (words !== undefined) votes++
+      expect(words ?? yes).toBe(yes)
+    }
+  }
+  playOut(korvane({ talk }), [...Array(8).keys()], dice({ seed: 0.7 }), watch, (seat, text) => lines.push(said(seat, text)))
+  expect(votes).toBeGreaterThan(8)
+})

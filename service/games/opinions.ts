@@ -1,0 +1,63 @@
+import { lately } from '../remembered'
+
+/** Whom players speak against, and whom they speak for. Robots judge by the clause that names a seat: "没有消息，我怀疑2号" denies nothing. */
+
+const numerals = ['一', '二', '三', '四', '五', '六', '七', '八', '九', '十', '十一', '十二']
+export const toSeat = (text: string) => (/\d/.test(text) ? Number(text) : numerals.indexOf(text) + 1) - 1
+
+const SEAT = '(?:\\d{1,2}|十?[一二三四五六七八九十])\\s*号'
+/** The seats that a text names: "3号", "三号". */
+export const seatsNamed = lately((text: string): number[] => [
+  ...new Set([...text.matchAll(/(\d{1,2}|十?[一二三四五六七八九十])\s*号/g)].map(([, number]) => toSeat(number!))),
+])
+
+export const clausesOf = lately((text: string): string[] => text.split(/(?<=[，。！？；,.!?;\n])/))
+
+const bad = '怀疑|可疑|嫌疑|冒充|坏人|恶魔|爪牙|邪恶|说谎|撒谎|骗|不对劲|有问题|内鬼|投毒者|男爵|间谍|红唇女郎|莫甘娜|刺客|奥伯伦|黑老大'
+const good = '好人|相信|信任|信得过|自己人|忠臣'
+const no = '(?:没有?人?|不(?:太|再)?|别|并非|不(?:是|像|算|会是|可能是))(?:在|什么|一个|个)?'
+const denied = (words: string) => new RegExp(`${no}(?:${words})`, 'g')
+const [noHarm, noPraise] = [denied(bad), denied(good)]
+const harsh = new RegExp(`${bad}|不信`)
+/** "投3号", "票给3号", "3号出局"; "投3号的人" tells of others. */
+const votedOut = new RegExp(`(?:投|出|票)(?:给|掉|死)?\\s*${SEAT}(?!的)|${SEAT}出局`)
+const kind = new RegExp(`${good}|我信`)
+
+/** "你怀疑我？" */
+const ofMe = /(?:怀疑|不信|冤枉)我/g
+
+const isQuestion = (clause: string) => /[？?]/.test(clause)
+
+const accuses = (clause: string) =>
+  !isQuestion(clause) && (harsh.test(clause.replace(noHarm, '').replace(ofMe, '')) || votedOut.test(clause) || clause.search(noPraise) >= 0)
+const vouches = (clause: string) => !isQuestion(clause) && !accuses(clause) && kind.test(clause)
+
+export const isAccusing = lately((text: string) => clausesOf(text).some(accuses))
+
+/** "3号怀疑5号" says nothing about who suspects. */
+const believer = new RegExp(`${SEAT}(?:也|都|还|一直)?(?:怀疑|相信|不信|觉得|认为|投)`, 'g')
+
+/** "4号的消息" is about somebody else. */
+const source = new RegExp(`${SEAT}的(?:消息|说法|话)`, 'g')
+
+/** Whether a clause without a seat is about somebody at all: "他是坏人" is, "坏人先笑了" is not. */
+const isPersonal = (clause: string) => /[他她]|这个人|怀疑|疑|不信|不对劲|骗|说谎|撒谎/.test(clause)
+
+/** Whom such clauses are about. One without a seat goes on about the one before: "我看过3号，他可疑". */
+function aboutWhom(text: string, isSo: (clause: string) => boolean): number[] {
+  const clauses = clausesOf(text)
+  const seats = clauses.flatMap((clause, at) => {
+    if (!isSo(clause)) return []
+    if (seatsNamed(clause).length) return seatsNamed(clause.replace(believer, ''))
+    if (!isPersonal(clause)) return []
+    const before = clauses
+      .slice(0, at)
+      .map((one) => seatsNamed(one.replace(source, '')))
+      .findLast(({ length }) => length)
+    if (!before) return []
+    return /都|他们|有一个/.test(clause) ? before : before.slice(0, 1)
+  })
+  return [...new Set(seats)]
+}
+export const accusedIn = lately((text: string) => aboutWhom(text, accuses))
+export const vouchedIn = lately((text: string) => aboutWhom(text, vouches).filter((seat) => !accusedIn(text).includes(seat)))
