@@ -67,7 +67,8 @@ export interface RoomKind {
     watchersWrite?: true
     /** How many characters a line may have, where that is told. */
     longest?: number
-    wheel?: true
+    /** In some rooms only for those who have topped up before. */
+    wheel?: true | 'recharged'
   }
 
   /** What friends read who are invited: a headline, and the text after the room's number. `typeNmae` names the kind in links. */

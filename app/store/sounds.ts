@@ -5,6 +5,8 @@ import { localFile } from '@/resources/cache'
 import { accompany } from '@/rooms/session/companions'
 import { newRoomRecord, type RoomRecord } from '@/rooms/session/session'
 
+/** Ends with the last of the cues that play now. */
+let cues: Promise<unknown> = Promise.resolve()
 /** Changes with every list of cues, which ends the one before. */
 let list = 0
 /** Between two sounds that begin by the clock. */
@@ -20,7 +22,16 @@ export const useSounds = defineStore('sounds', {
       sound.setMusicVolume(volume)
     },
     /** One after the other; what played before stops. With `due` the first begins at that time of the service's clock. */
-    async playInTurn(files: readonly string[], due?: number) {
+    playInTurn(files: readonly string[], due?: number) {
+      const played = this.playEach(files, due)
+      cues = played
+      return played
+    },
+    /** Waits until all that the phone has to say was said. */
+    async silence() {
+      for (let heard; heard !== cues;) await (heard = cues)
+    },
+    async playEach(files: readonly string[], due?: number) {
       const own = ++list
       sound.stopAllEffects()
       for (const file of files) {

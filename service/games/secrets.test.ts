@@ -5,7 +5,7 @@ import { party } from './dravel'
 import type { Game, Phase } from './game'
 import { korvane } from './korvane'
 import type { Variant } from './korvane/box'
-import { known, type Korvane, mission, withMission } from './korvane/state'
+import { known, type Korvane, lookedAt, mission, wasEvil, withMission } from './korvane/state'
 import { playOut } from '../../tests/unit/playout'
 import { quick } from './quick'
 import { SCARLET, SOLDIER } from './town/roles'
@@ -54,7 +54,8 @@ it.each<[Variant, number]>([
 ])('Korvane keeps roles and cards: %o', (variant, players) => {
   expectNoLeak<Korvane>(korvane(variant), [...Array(players).keys()], (state, viewer) => {
     if (state.status < phase.team || state.status >= phase.plot) return []
-    const sight = (of: Korvane) => JSON.stringify(viewer === WATCHER ? {} : known(of, viewer))
+    const sight = (of: Korvane) =>
+      JSON.stringify(viewer === WATCHER ? {} : [known(of, viewer), lookedAt(of, viewer) !== undefined && wasEvil(of, viewer)])
     // The goddess has looked at one of them.
     const strangers = state.seats.filter((seat) => seat !== viewer && !(state.status === phase.checked && seat === state.goddess.at(-1)))
     const dealt = pairs(strangers).map(([one, other]) => ({ ...state, roles: swap(state.roles, one, other) }))

@@ -91,6 +91,8 @@ export function findOrder(orderId: string | undefined): PlacedOrder | undefined 
   return found && item && { orderId: orderId!, uId: found.uId, item, at: found.createdAt, paid: found.paidAt !== null }
 }
 
+export const hasPaid = ({ uId }: Account) => Boolean(row('select 1 from orders where uId = ? and paidAt is not null', uId))
+
 export function ownOrder({ uId }: Account, orderId: string | undefined): PlacedOrder {
   const order = findOrder(orderId)
   if (order?.uId !== uId) throw new Refusal('订单不存在或已过期')

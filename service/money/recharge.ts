@@ -2,19 +2,21 @@ import { activity } from '../../protocol/endpoints/activity'
 import { user } from '../../protocol/endpoints/user'
 import { userRecord } from '../accounts/profile'
 import { Limit } from '../accounts/limits'
-import { Refusal, serve } from '../api'
+import { flag, Refusal, serve } from '../api'
 import { passOn } from '../system/reports'
 import { DAY } from '../time'
 import { checkReceipt, isTrial, prepare } from './providers'
 import { exchangeItems, rechargeItems } from './items'
 import { book } from './ledger'
-import { broughtBy, credit, ownOrder, placeOrder } from './orders'
+import { broughtBy, credit, hasPaid, ownOrder, placeOrder } from './orders'
 import { sell } from './purchase'
 
 serve(activity.getItemlist, (_given, { account }) => ({
   itemList: { item: rechargeItems.map(({ goldCoins: _goldCoins, ...item }) => item) },
   user: { userAsset: userRecord(account, account).userAsset },
 }))
+
+serve(user.getCoinNum, (_given, { account }) => ({ coinNum: account.coins, haveRecharge: flag(hasPaid(account)) }))
 
 serve(user.transitemlist, () => ({ itemList: { item: exchangeItems.map(({ coins: _coins, ...item }) => item) } }))
 

@@ -19,7 +19,7 @@ interface Phase {
 }
 
 const sentence = 'PK台上票最多、够半数的人被处决'
-const asleep = { player: '你今晚没有行动，安心睡，天亮见', spectator: '有技能的人正在行动' }
+const asleep = { player: '闭上眼睛，轮到你时会叫醒你', spectator: '有技能的人正在行动' }
 const night = { time: 'night', cues: ({ game }: QuickStatus) => (game.skill?.sound ? [game.skill.sound] : []) } as const
 /** A phase whose tip and sounds are those of the storyteller's room. */
 const trial = (status: number, hints: Phase['hints']): Phase => ({

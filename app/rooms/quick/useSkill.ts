@@ -2,8 +2,10 @@ import { computed, type Ref, watch } from 'vue'
 import * as API from '@/api'
 import { useTimer } from '@/composables/useTimer'
 import { useSounds } from '@/store/sounds'
+import type { SeatEntry } from '../../../protocol/records'
 import type { QuickStatus } from '../../../protocol/status'
 import { cue } from '../town/phases'
+import { type Dress, signs } from '../frame/look'
 import type { RoomView } from '../frame/useRoom'
 import { usePicks } from '../parts/usePicks'
 
@@ -15,7 +17,12 @@ export function useSkill(room: RoomView<QuickStatus>, open: Ref<boolean>) {
   const skill = computed(() => room.status?.game.skill)
   const isNight = () => room.scene.time === 'night'
   const isChoosing = computed(() => open.value && Boolean(skill.value?.picks && !skill.value.used))
-  const { picks, picked, pick, dress } = usePicks(room, isChoosing, {
+  const {
+    picks,
+    picked,
+    pick,
+    dress: choosing,
+  } = usePicks(room, isChoosing, {
     most: () => skill.value?.picks ?? 1,
     fits: ({ userGame }) => Boolean(skill.value?.among.includes(userGame.seqId)),
   })
@@ -31,6 +38,10 @@ export function useSkill(room: RoomView<QuickStatus>, open: Ref<boolean>) {
   )
   // A shot that was not fired in time doesn't ask again by itself.
   watch(skill, (now) => now || (open.value = false))
+
+  /** Who was chosen stays marked for as long as the card is awake. */
+  const isChosen = ({ userGame }: SeatEntry) => Boolean(skill.value?.used && skill.value.seats.includes(userGame.seqId))
+  const dress: Dress = (seat) => choosing(seat) ?? (isChosen(seat) ? { signs: [signs.picked] } : undefined)
 
   const ySeqId = () => picks.value.join(',')
   /** Tells the service whom the player has picked so far: their own side sees it, and when the time is up, it counts. */

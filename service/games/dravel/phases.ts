@@ -3,11 +3,12 @@ import { Refusal } from '../../api'
 import { chosenRoles } from '../../catalogue/chosen'
 import type { Phases } from '../course'
 import type { Moment } from '../game'
+import { roleOf } from '../../catalogue/roles'
 import { ASSISTANT } from '../talk'
 import { bluffAdvice, safeRoles } from '../town/bluffs'
 import { beginDay, beginNight } from '../town/days'
 import { isAlive, isBad, isNight, seatsOf, STORYTELLER } from '../town/town'
-import { closeDay, closeVote, nameCondemned, openVote } from '../town/votes'
+import { closeDay, closeOpenVote, closeVote, nameCondemned, openVote } from '../town/votes'
 import type { Dravel } from './state'
 import { firstAdvice, nightPlan } from './tips'
 
@@ -37,7 +38,7 @@ export const partyPhases: Phases<Dravel> = {
   ...phases,
   [CARDS]: { ...phases[CARDS]!, seconds: 10 },
   [DAY]: { ...phases[DAY]!, next: NIGHT },
-  [VOTING]: { ...phases[VOTING]!, seconds: 15, next: DAY },
+  [VOTING]: { ...phases[VOTING]!, seconds: 15, leave: closeOpenVote, next: DAY },
 }
 
 export const nobodyInside = (): number[][] => privateRooms.map(() => [])
@@ -46,7 +47,7 @@ function waitForCards(): never {
   throw new Refusal('请先配置角色')
 }
 
-/** The assistant tells everybody how to begin, and the evil side who they can safely claim to be. */
+/** The assistant tells everybody how to begin, the evil side who they can safely claim to be, and the storyteller which roles want a beginning of their own. */
 function welcome(state: Dravel, { options }: Moment): Dravel {
   const bluffs = bluffAdvice(safeRoles(state, chosenRoles(options)))
   const whispers = seatsOf(state).map((to) => ({
@@ -54,7 +55,12 @@ function welcome(state: Dravel, { options }: Moment): Dravel {
     to,
     text: `${firstAdvice(state.players[to]!.shown)}${isBad(state.players[to]!) ? `${bluffs}。` : ''}`,
   }))
-  return { ...state, round: 1, whispers }
+  const special = seatsOf(state).flatMap((seat) => {
+    const role = roleOf(state.players[seat]!.role)
+    return role?.own?.special ? `${role.name}有特殊配置：${role.running || role.skill}` : []
+  })
+  const toTeller = special.map((text) => ({ from: ASSISTANT, to: STORYTELLER, text }))
+  return { ...state, round: 1, whispers: [...whispers, ...toTeller] }
 }
 
 function nightFalls(before: Dravel): Dravel {

@@ -1,7 +1,7 @@
 import { ASSASSIN, ENCHANTRESS, EVIL_LANCELOT, GOOD_LANCELOT, hint, MOST_TEAMS, roles, teamSizes } from '../../../protocol/games/korvane'
 import type { Phase } from '../game'
 import { called, type Story } from '../talk'
-import { sights, type Variant } from './box'
+import { missionsWithCheck, sights, type Variant } from './box'
 
 /** A team that a captain wants to send. */
 export interface Proposal {
@@ -115,6 +115,9 @@ export const holder = ({ goddess }: Korvane) => goddess.at(-1)
 /** Whom this seat looked at while it held the goddess. */
 export const lookedAt = ({ goddess }: Korvane, seat: number): number | undefined =>
   goddess.includes(seat) ? goddess[goddess.indexOf(seat) + 1] : undefined
+/** On which side that player stood then. */
+export const wasEvil = (state: Korvane, seat: number) =>
+  isEvil({ ...state, round: missionsWithCheck[state.goddess.indexOf(seat)]! }, lookedAt(state, seat)!)
 
 /** Round one table phones sleep, and friends remind each other: whoever has to choose gets so many times the time. */
 export const patience = ({ variant }: Korvane) => (variant.talk === 'table' ? 6 : 1)

@@ -1,4 +1,4 @@
-import { EVIL_LANCELOT, EVIL_WON, hint, phase } from '../../../protocol/games/korvane'
+import { EVIL_LANCELOT, EVIL_WON, hint, phase, roles } from '../../../protocol/games/korvane'
 import type { SeatGame } from '../../../protocol/records'
 import type { KorvaneGame, KorvanePhase, KorvaneStatus } from '../../../protocol/status'
 import { flag } from '../../api'
@@ -20,12 +20,14 @@ import {
   knownEvil,
   type Korvane,
   list,
+  lookedAt,
   mayChange,
   mission,
   mustRuin,
   nameOf,
   proposal,
   teamSize,
+  wasEvil,
 } from './state'
 import { speaker } from './talk'
 
@@ -100,7 +102,11 @@ function shown(state: Korvane, viewer: number, seat: number): number {
   if (seat === viewer) return state.roles[seat]!
   const isOut = state.status >= phase.plot && isEvil(state, seat)
   if (isOut) return state.status >= phase.attacked || isTraitor(state, viewer) ? state.roles[seat]! : hint.evil
-  return isDealt(state, viewer) ? (known(state, viewer)[seat] ?? 0) : 0
+  if (!isDealt(state, viewer)) return 0
+  const role = known(state, viewer)[seat] ?? 0
+  // What the goddess has seen says more than a hint, and less than a role.
+  const hasSeen = lookedAt(state, viewer) === seat && !roles[role]
+  return hasSeen ? hint[wasEvil(state, viewer) ? 'evil' : 'good'] : role
 }
 
 function seatFor(state: Korvane, viewer: number, seat: number, now: number): Partial<SeatGame> {

@@ -85,11 +85,20 @@ export const tied = (state: Town) => {
 /** Who has the most votes today, enough or not. */
 export const leading = (state: Town) => mostVoted(votesOfDay(state), 1)
 
-/** Counts the hands. A dead player's vote is gone once it was given. */
-export function closeVote<T extends Town>(state: T): T {
+/** Counts the hands. Where people say no by keeping theirs down, all others were against it. */
+export const closeVote = <T extends Town>(state: T): T =>
+  countVote(
+    state,
+    voters(state).filter((seat) => !currentVote(state)!.list.voteTrue.includes(seat)),
+  )
+
+/** Where people say no aloud, whoever is silent has said nothing. */
+export const closeOpenVote = <T extends Town>(state: T): T => countVote(state, currentVote(state)!.list.voteFalse)
+
+/** A dead player's vote is gone once it was given. */
+function countVote<T extends Town>(state: T, voteFalse: number[]): T {
   const vote = currentVote(state)!
   const voteTrue = vote.list.voteTrue.toSorted((one, other) => one - other)
-  const voteFalse = voters(state).filter((seat) => !voteTrue.includes(seat))
   const needed = votesToExecute(state)
   const outcome = voteTrue.length >= needed ? '达到处决票数' : `还差${needed - voteTrue.length}票`
   const count = `${called(vote.beVoteSeqId)}得到${voteTrue.length}票`

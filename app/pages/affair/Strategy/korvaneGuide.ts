@@ -19,9 +19,20 @@ export interface Chapter {
   text: string
   /** Whom it is about, if it is about one role. */
   role?: number
+  /** The role without which there is nothing to tell. */
+  only?: number
 }
 
-const step = (name: string, title: string, text: string): Chapter => ({ picture: `/static/art/${name}.svg`, title, text })
+const step = (name: string, title: string, text: string, only?: number): Chapter => ({
+  picture: `/static/art/${name}.svg`,
+  title,
+  text,
+  only,
+})
+
+/** The same where two may change sides: there 莫甘娜 holds the knife. */
+export const withoutAssassin = (text: string) =>
+  text.replace('刺客、莫甘娜、爪牙和黑老大互相认识', '莫甘娜和黑老大互相认识，也认得坏兰斯洛特').replaceAll('刺客', '莫甘娜')
 
 const pagesOf = (evil: boolean) =>
   rolePages
@@ -45,6 +56,7 @@ export const flow: Chapter[] = [
     'mirror',
     '6. 女神验人',
     '有黑老大才有女神，先交给首位队长的上一位。第二、三、四个任务后，女神看一个人是好是坏，结果只有她知道。被看的人接过女神，谁也不会被看两次。',
+    BOSS,
   ),
   step('dagger', '7. 刺杀梅林', '好人先赢三次，坏人商量后由刺客出手：刺中梅林，坏人反败为胜，刺错就输。全体坏人同意，也可以提前动手。'),
   step('heart', '8. 游戏结算', '双方各选出一位MVP。每个人都得到经验，表现好的还有勋章。'),
@@ -52,11 +64,13 @@ export const flow: Chapter[] = [
     'mask',
     '兰斯洛特局：换边',
     '8到10人局。从第二个任务起，好兰斯洛特和坏兰斯洛特可能互换阵营，换边时所有人都看得到。站在坏人一边只能出失败牌，站在好人一边只能出成功牌。',
+    EVIL_LANCELOT,
   ),
   step(
     'sword',
     '兰斯洛特局：宝剑',
     '队长把宝剑交给一名队员。大家出牌以后，他可以砍一名队员的牌：成功变失败，失败变成功。最后由莫甘娜刺杀梅林。',
+    EVIL_LANCELOT,
   ),
 ]
 
@@ -94,6 +108,7 @@ export const play: Chapter[] = [
   ),
   advice(LONER, '奥伯伦 -- 独自行动', '你不认识队友，他们也不认识你。', '从失败牌和投票里找出他们。', '梅林看得见你，被怀疑时就把水搅浑。'),
   {
+    only: EVIL_LANCELOT,
     picture: emblemOf(EVIL_LANCELOT),
     title: '兰斯洛特 -- 看清每一轮的变化',
     text: '坏人和梅林都认得坏兰斯洛特，他自己谁也不认得。换边以后，跟着现在的阵营出牌。',

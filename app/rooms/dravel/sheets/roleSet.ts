@@ -11,6 +11,8 @@ export interface Table {
   players: number
   /** The roles of the edition. */
   roles: readonly Known[]
+  /** A full group takes nobody else. */
+  strict?: boolean
 }
 /** What came of a change: the new set, and the groups that had become too large for it and were cut back. */
 export interface Change {
@@ -35,13 +37,15 @@ export function fitted(picks: Picks, table: Table): Change {
   return { picks: rest.picks, cut: [over, ...rest.cut] }
 }
 
-/** Takes a role in, or out again. In a full group the oldest one gives way. Answers with the reason when the counts don't allow it. */
+/** Takes a role in, or out again. In a full group the oldest one gives way, unless the table is strict. Answers with the reason when the counts don't allow it. */
 export function toggled(picks: Picks, { id, name, group }: Known, table: Table): Change | string {
   const [role, own] = [Number(id), group as DealtGroup]
   const held = picks[own]
   if (held.includes(role)) return fitted({ ...picks, [own]: held.filter((other) => other !== role) }, table)
 
-  const kept = held.length >= limitsOf(picks, table)[own] ? held.slice(1) : held
+  const isFull = held.length >= limitsOf(picks, table)[own]
+  if (isFull && table.strict) return '已到达选择上限'
+  const kept = isFull ? held.slice(1) : held
   const next = { ...picks, [own]: [...kept, role] }
   const limits = limitsOf(next, table)
   const negative = peopleConfiguration[table.players] && ([1, 2] as const).find((other) => limits[other] < 0)

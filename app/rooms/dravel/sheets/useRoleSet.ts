@@ -24,7 +24,7 @@ export function useRoleSet() {
   /** Whom the drunk believes to be. */
   const drunkardRoleId = shallowRef(NOBODY)
 
-  const table = computed(() => ({ players: room.status?.zroom.num || 8, roles: board.board_role_list }))
+  const table = computed(() => ({ players: room.status?.zroom.num || 8, roles: board.board_role_list, strict: useGameDvn().isFree }))
   const limits = computed(() => limitsOf(selData.value, table.value))
   const missing = computed(() => unfinished(selData.value, table.value))
   const picked = computed(() => new Set(idsOf(selData.value)))

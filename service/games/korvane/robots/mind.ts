@@ -3,7 +3,7 @@ import { dice } from '../../chance'
 import { subsets } from '../../subsets'
 import { cardsToFail, missionsWithCheck } from '../box'
 import { type Memory } from '../../talk'
-import { areSwitched, isEvil, known, type Korvane, lookedAt, type Mission, type Proposal } from '../state'
+import { areSwitched, known, type Korvane, lookedAt, type Mission, type Proposal, wasEvil } from '../state'
 import { fitsWords, opinionsIn } from './hearing'
 
 /**
@@ -98,8 +98,8 @@ function isPossible(state: Korvane, seat: number, asIf: boolean): (deal: Deal) =
   const checked = lookedAt(state, seat)
   if (checked === undefined) return fitsRole
   const then = missionsWithCheck[state.goddess.indexOf(seat)]!
-  const wasEvil = isEvil({ ...state, round: then }, checked)
-  return (deal) => fitsRole(deal) && evilIn(state, deal, then).includes(checked) === wasEvil
+  const isEvil = wasEvil(state, seat)
+  return (deal) => fitsRole(deal) && evilIn(state, deal, then).includes(checked) === isEvil
 }
 
 function fitsKnowledge(state: Korvane, seat: number): (deal: Deal) => boolean {
