@@ -3,7 +3,7 @@ import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { createApp, ref } from 'vue'
 import * as API from '@/api'
-import { listening } from '@/connection'
+import { connected, listening } from '@/connection'
 import { pageKey } from '@/page'
 import { useDialogue } from '@/store/dialogue'
 import type { ChatMessage, Conversation } from '../../../protocol/records'
@@ -92,6 +92,33 @@ it('after a long absence the talk begins anew from the newest, without a gap', a
   listening.value = true
   await soon()
   expect(ids(talk)).toHaveLength(17)
+  close()
+})
+
+it('a page that was lost comes by itself, and hides no gap', async () => {
+  listening.value = true
+  const { talk, close } = openTalk()
+  await soon()
+  const back = async () => {
+    connected.value = false
+    await soon()
+    connected.value = true
+    await soon()
+  }
+  api.records.mockRejectedValueOnce(new Error('offline'))
+  await talk.older()
+  await back()
+  expect(ids(talk)).toHaveLength(20)
+
+  listening.value = false
+  await soon()
+  newest = 49
+  api.records.mockRejectedValueOnce(new Error('offline'))
+  listening.value = true
+  await soon()
+  hear(FRIEND, ++newest)
+  await back()
+  expect([ids(talk)[0], ids(talk).at(-1)]).toEqual([36, 50])
   close()
 })
 

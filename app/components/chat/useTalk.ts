@@ -36,14 +36,17 @@ export function useTalk(other: number) {
   }
 
   let loaded = 0
+  /** How far back the newest messages have to reach, until they have come. */
+  let wanted: number | undefined
   /**
    * Reads the newest messages. Where they don't reach back to the last one before which none is missing, the talk begins anew:
    * no gap goes unseen. The own messages tell nothing of that, for they come back with their reply.
    */
   async function load() {
-    const edge = Math.max(loaded, lastHeard(other))
+    const edge = (wanted ??= Math.max(loaded, lastHeard(other)))
     const rows = await read(0)
     if (!rows) return
+    wanted = undefined
     const isWhole = rows.some(({ id }) => id <= edge)
     ended.value = rows.length < PAGE || (isWhole && ended.value)
     chatList[other] = merged(isWhole ? messages.value : messages.value.filter(({ id }) => id > edge), rows)
@@ -51,12 +54,14 @@ export function useTalk(other: number) {
   }
 
   let loading = false
+  let wantsOlder = false
   async function older() {
     const first = messages.value[0]?.id
     if (loading || ended.value || !first) return
     loading = true
     const rows = await read(first)
     loading = false
+    wantsOlder = !rows
     // Meanwhile the talk may have been cleared, or have begun anew.
     if (!rows || messages.value[0]?.id !== first) return
     ended.value = rows.length < PAGE
@@ -93,7 +98,10 @@ export function useTalk(other: number) {
   void meet()
   void load()
   watch(listening, (stands) => stands && load())
-  onReturn(() => listening.value || load())
+  onReturn(() => {
+    if (wanted !== undefined || !listening.value) void load()
+    if (wantsOlder) void older()
+  })
   onShow(() => lookAt(other))
   onHide(() => lookAway(other))
 
