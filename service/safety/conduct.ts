@@ -21,13 +21,13 @@ const inGame = (gId: number) => `game ${gId}`
 const reportsIn = (gId: number) => `reports ${gId}`
 
 /** Leaving hurts other people alone, and around a real table phones lie dark. */
-function isMissed(kind: RoomTypeCode, table: readonly { uId: AccountId }[]) {
+function leavesOthers(kind: RoomTypeCode, table: readonly { uId: AccountId }[]) {
   const people = table.filter(({ uId }) => accountOf(uId)?.robot === 0)
   return people.length > 1 && !roomKinds[kind].secluded
 }
 
 onFinish(({ gId, kind, counts, people }) => {
-  const costs = isMissed(kind, people)
+  const costs = leavesOthers(kind, people)
   for (const { uId, absence } of people) {
     const account = accountOf(uId)
     if (!account) continue
@@ -39,7 +39,7 @@ onFinish(({ gId, kind, counts, people }) => {
 /** A story broke off because whoever told it has gone. */
 export function blameTeller(uId: AccountId, { gId, kind, people }: { gId: number; kind: RoomTypeCode; people: { uId: AccountId }[] }) {
   const account = accountOf(uId)
-  if (account && isMissed(kind, people)) moveCredit(account, 'fled', inGame(gId))
+  if (account && leavesOthers(kind, people)) moveCredit(account, 'fled', inGame(gId))
 }
 
 /** Who sits at the table of a game, or sat there. */

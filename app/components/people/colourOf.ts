@@ -1,4 +1,4 @@
-/** The colour behind the face on a portrait: that of its upper left corner. Nothing when the picture can't be read. */
+/** The colour behind the face on a portrait: that of its upper left corner. Nothing when it has none there, or can't be read. */
 export async function colourOf(url: string): Promise<string | undefined> {
   const picture = new Image()
   picture.src = url
@@ -6,8 +6,8 @@ export async function colourOf(url: string): Promise<string | undefined> {
     await picture.decode()
     const canvas = new OffscreenCanvas(1, 1).getContext('2d')!
     canvas.drawImage(picture, 0, 0, picture.naturalWidth / 8, picture.naturalHeight / 8, 0, 0, 1, 1)
-    const [red, green, blue] = canvas.getImageData(0, 0, 1, 1).data
-    return `rgb(${red} ${green} ${blue})`
+    const [red, green, blue, opacity] = canvas.getImageData(0, 0, 1, 1).data
+    return opacity === 255 ? `rgb(${red} ${green} ${blue})` : undefined
   } catch {
     return undefined
   }
