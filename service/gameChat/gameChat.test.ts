@@ -1,8 +1,10 @@
 import { afterAll, beforeEach, expect, it, vi } from 'vitest'
 import { chat } from '../../protocol/endpoints/chat'
+import { game } from '../../protocol/endpoints/game'
 import { gameB } from '../../protocol/endpoints/gameB'
 import { deal, type Player, server, sitDown, type Table } from '../../tests/unit/table'
 import * as socket from '../socket'
+import { memoryOf } from './partners'
 
 const [STORYTELLER, EVIL_SIDE, ASSISTANT] = [15, -1, 100001]
 /** Seats 1 and 2 are evil. */
@@ -94,4 +96,22 @@ it('has phrases for the storyteller alone, for each role that plays', async () =
   expect(tips.map(({ name }) => name)).toEqual(['厨师', '投毒者', '小恶魔', '共情者', '占卜师', '圣徒'])
   expect(tips.every(({ operation, suggestion }) => operation.length && suggestion.length)).toBe(true)
   expect(await table.players[0]!.read(gameB.game_story_game_talk_tips)).toBeUndefined()
+})
+
+it('robots hear comments like anything else that players say, in its place', async () => {
+  await deal(table, roles)
+  const { players, watcher, room } = table
+  await players[0]!.ask(game.sendProcess, { content: '大家好' })
+  await players[1]!.ask(game.sendDanMu, { content: '我怀疑3号' })
+  await watcher.ask(game.sendDanMu, { content: '是4号' })
+  await players[2]!.ask(game.sendProcess, { content: '不是我' })
+  const { round } = room.round.phase
+  const heard = memoryOf(room, 3).lines.flatMap(({ publicSeqId, content, mRound }) =>
+    publicSeqId === undefined ? [] : [[publicSeqId, content, mRound]],
+  )
+  expect(heard).toEqual([
+    [0, '大家好', round],
+    [1, '我怀疑3号', round],
+    [2, '不是我', round],
+  ])
 })

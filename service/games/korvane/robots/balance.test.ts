@@ -20,6 +20,8 @@ it.each([5, 6, 7, 8, 9, 10])('both sides win with %i players, and not always in 
   expect(goodWins(games)).toBeGreaterThan(0.3)
   expect(goodWins(games)).toBeLessThan(0.7)
   expect(new Set(games.map(({ reason }) => reason)).size).toBeGreaterThan(2)
+  // With nothing known yet, nobody talks for ten minutes about who goes first.
+  expect(games.filter(({ missions }) => missions[0]!.proposals.length < 4).length / GAMES).toBeGreaterThan(0.75)
 })
 
 it.each<[string, number, Variant]>([
