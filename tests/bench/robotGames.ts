@@ -1,10 +1,12 @@
 import { setPriority } from 'node:os'
 import { GOOD_WON } from '../../protocol/games/korvane'
+import { phase as liarPhase } from '../../protocol/games/liar'
 import { isEvil, roleOf } from '../../service/catalogue/roles'
 import { dice } from '../../service/games/chance'
 import { dravel } from '../../service/games/dravel'
 import type { Game, Phase } from '../../service/games/game'
 import { liar } from '../../service/games/liar'
+import type { Liar, Play } from '../../service/games/liar/state'
 import { crier, korvaneTalks, townTalks } from '../unit/insider'
 import { playOut } from '../unit/playout'
 import { recipes } from '../unit/recipes'
@@ -23,9 +25,9 @@ const { GAMES = '', PART = '0', PARTS = '1' } = process.env
 setPriority(10)
 
 const counts: Counts = {}
-function count(isSo: boolean, ...what: (string | number)[]) {
-  const [yes, all] = counts[what.join('|')] ?? [0, 0]
-  counts[what.join('|')] = [yes + Number(isSo), all + 1]
+function count(isSo: boolean | number, ...what: (string | number)[]) {
+  const [sum, all] = counts[what.join('|')] ?? [0, 0]
+  counts[what.join('|')] = [sum + Number(isSo), all + 1]
 }
 
 /** Whether somebody sober was told what can't be. Disguises may fool them, and a seer is always wrong about one player. */
@@ -74,25 +76,37 @@ function playInsider(players: number, at: number) {
   }
 }
 
-const WHOLE = [10, 15]
-function playKorvane(players: number, random: () => number) {
+function playKorvane(players: number, at: number) {
   for (const [words, game] of Object.entries(korvaneTalks)) {
-    const end = playOut(game, [...Array(players).keys()], random)
+    const end = playOut(game, [...Array(players).keys()], dice({ seed: at }, players, 3))
     const hasWon = end.result === GOOD_WON
     count(hasWon, 'Korvane', 'insider', words)
-    const picks = Object.values(end.picks)
-    if (picks.length)
-      count(
-        picks.some(({ target }) => target === crier(end)),
-        'Korvane',
-        'struck',
-        words,
-      )
+    const picks = Object.values(end.picks).map(({ target }) => target)
+    if (picks.length) count(picks.includes(crier(end)), 'Korvane', 'struck', words)
     if (game !== korvaneTalks.silent) continue
-    const minutes = (end.since - (end.began ?? 0)) / 60_000
     count(hasWon, 'Korvane', 'good wins', players)
-    count(end.missions[0]!.proposals.length < 3, 'Korvane', 'sets out', players)
-    count(minutes > WHOLE[0]! && minutes < WHOLE[1]!, 'Korvane', 'lasts', players)
+    count(end.missions[0]!.proposals.length, 'Korvane', 'teams', players)
+    count(end.since / 60_000, 'Korvane', 'minutes', players)
+  }
+}
+
+/** Which play of somebody in this round it is. */
+const nth = ({ plays }: Liar, play: Play) =>
+  `card ${plays.slice(0, plays.indexOf(play) + 1).filter(({ seat }) => seat === play.seat).length}`
+
+/** Counts the last play that was let pass, or the one that is doubted. */
+function countDoubts(state: Liar) {
+  const isDoubted = state.status === liarPhase.challenge
+  const play = isDoubted ? state.plays.at(-1) : state.status === liarPhase.turns ? state.plays.at(-2) : undefined
+  if (play) count(isDoubted, "The liar's cards", 'doubted', nth(state, play))
+}
+
+function playLiar(at: number) {
+  const { endings } = liar.outcome!(playOut(liar, [0, 1, 2, 3], dice({ seed: at }, 4), countDoubts))
+  for (const [seat, { won }] of Object.entries(endings)) count(won!, "The liar's cards", 'wins', `seat ${Number(seat) + 1}`)
+  for (const { name, game } of recipes) {
+    const end = playOut(game, [0, 1, 2, 3], dice({ seed: at }, 5))
+    count(game.outcome!(end).endings[0]!.won!, "The liar's cards", 'recipes', name)
   }
 }
 
@@ -107,16 +121,8 @@ for (let at = Number(PART); at < Number(GAMES); at += Number(PARTS)) {
     if (players > 6 && players < 11) playInsider(players, at)
   }
   for (let time = 0; time < SHORT; time++) {
-    for (const players of sizes(5, 10)) playKorvane(players, dice({ seed: at }, players, time, 3))
-    for (const { name, game } of recipes)
-      count(
-        Boolean(game.outcome!(playOut(game, [0, 1, 2, 3], dice({ seed: at }, time, 5))).endings[0]!.won),
-        "The liar's cards",
-        'recipes',
-        name,
-      )
-    const { endings } = liar.outcome!(playOut(liar, [0, 1, 2, 3], dice({ seed: at }, time, 4)))
-    for (const [seat, { won }] of Object.entries(endings)) count(won!, "The liar's cards", 'wins', `seat ${Number(seat) + 1}`)
+    for (const players of sizes(5, 10)) playKorvane(players, at + time / SHORT)
+    playLiar(at + time / SHORT)
   }
 }
 process.send!(counts)

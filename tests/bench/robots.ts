@@ -1,6 +1,6 @@
 import { start } from './child'
 
-/** How often something was so, and of how many: by game, what, and whom it is about. */
+/** How often something was so, or what it added up to, and of how many: by game, what, and whom it is about. */
 export type Counts = Record<string, [yes: number, all: number]>
 
 const PROCESSES = 4
@@ -9,15 +9,19 @@ const titles: Record<string, string> = {
   'good wins': 'good wins, by players    to reach: 40 to 60',
   insider: 'good wins when somebody good knows who is evil, and says    to reach: more than in silence, however they put it',
   struck: 'the knife finds somebody who says    to reach: more than in silence',
-  'sets out': 'the first mission begins after two teams at most    to reach: 80 and more',
-  lasts: 'games of 10 to 15 minutes    to reach: most',
+  teams: 'teams proposed for the first mission    to reach: 1 to 2',
+  minutes: 'minutes of a whole game   to reach: 10 to 15',
   lies: 'who claims a role, lies  to reach: all alike',
   good: 'good robots win          to reach: more by thinking than by feeling',
   evil: 'evil robots win',
   contradicts: 'news against the cards   to reach: 0',
+  doubted: 'plays that are doubted   to reach: none is safe',
   recipes: 'wins without thinking    to reach: hardly more than 25',
   wins: 'wins, by seat            to reach: all alike',
 }
+
+/** These are no shares. */
+const averages = ['teams', 'minutes']
 
 /** How fair robots play among themselves, in % with the standard error. A game that never ends stops the bench. */
 export async function benchRobots(games: number) {
@@ -39,7 +43,11 @@ export async function benchRobots(games: number) {
     const row = `${game}: ${titles[title!]}`
     rows.set(row, [
       ...(rows.get(row) ?? []),
-      about ? `${about} ${(100 * share).toFixed(1)}±${(100 * error).toFixed(1)}` : `${yes} of ${all}`,
+      averages.includes(title!)
+        ? `${about} ${share.toFixed(1)}`
+        : about
+          ? `${about} ${(100 * share).toFixed(1)}±${(100 * error).toFixed(1)}`
+          : `${yes} of ${all}`,
     ])
   }
   console.log(`${games} games of each size`)

@@ -139,6 +139,19 @@ it('gives only reasons that are true', () => {
   expect(doubts(said([4, '我是占卜师']))).toContain('5号说自己是占卜师？我才是占卜师')
 })
 
+it('blames nobody for what it did itself, nor for news that their role never gets', () => {
+  const state = story(7000, 6)
+  const vote = { beVoteSeqId: 3, list: { voteTrue: [0, 4], voteFalse: [] } }
+  const executed = {
+    ...state,
+    players: { ...state.players, 3: { ...state.players[3]!, died: 4, executed: 4 } },
+    votes: [{ round: 4, voteData: [vote] }],
+  } as unknown as Dravel
+  const doubts = (seat: number) => Array.from({ length: 60 }, () => doubt(executed, seat, 4, said([4, '我是管家']), Math.random)).join()
+  expect(doubts(0)).not.toMatch(/投过4号|喊着投|也举了手|天天有消息/)
+  expect(doubts(1)).toMatch(/投过4号|喊着投|也举了手/)
+})
+
 const asks = (text: string, ...more: [number, number, string][]) =>
   robot(story(7000, 2), ASSISTANT, moment, heard([1, ASSISTANT, text], ...more))?.given
 

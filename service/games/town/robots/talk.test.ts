@@ -6,6 +6,8 @@ import { CHEF, DRUNK, EMPATH, IMP, INVESTIGATOR, MONK, POISONER, SEER } from '..
 import type { Town } from '../town'
 import { claimsIn } from './claims'
 import { newsIn, selfNamed, shotIn } from './listening'
+import { isAgainst } from './reasons'
+import { knownTo } from './tales'
 import { claim, retellings } from './words'
 
 const cards = [CHEF, EMPATH, SEER, MONK, DRUNK, POISONER, IMP]
@@ -65,4 +67,14 @@ it('a liar stays with who he said to be and what he said he knew', () => {
     expect(told.before).toBeUndefined()
     expect(Object.keys(told.news).length).toBeLessThan(3)
   }
+})
+
+it.each([
+  [5, 6],
+  [6, 5],
+])('a liar on seat %i never points at seat %i, its own side', (liar, friend) => {
+  const memory: Memory = { whispers: [], lines: [] }
+  const told = Array.from({ length: 100 }, (_, at) => Object.values(knownTo(town(at / 100), liar, memory, moment))).flat()
+  expect(told.length).toBeGreaterThan(20)
+  expect(told.filter((news) => isAgainst(news, friend))).toEqual([])
 })

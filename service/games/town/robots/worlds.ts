@@ -95,7 +95,7 @@ const odds = {
   betrayed: 0.25,
   votedOut: 0.3,
   /** A good player speaks against somebody evil, beside somebody good. */
-  seenThrough: 1.15,
+  seenThrough: 1.5,
   /** Each night in which the demon spares somebody who learns so much. */
   spared: 1.5,
 }
