@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
-import { newPhone, newPlayers, type Phone, signIn, useService } from './play'
+import { newPhone, newPlayers, openRoom, type Phone, signIn, useService } from './play'
 
-const service = useService({ ROBOTS: '0' })
+const service = useService({ ROBOTS: '0', REVIEW_KEY: 'key' })
 
 /** The number by which others find this player. */
 async function numberOf({ page }: Phone) {
@@ -45,6 +45,23 @@ it('a signature outlives a lost network, and is there for others at once', async
   await page.getByText('8 /30').waitFor()
   await visit(b, own)
   await b.page.getByText('说谎之前先笑一下').waitFor()
+})
+
+it('whoever is reported hears of it in the middle of a game', async () => {
+  const [rude, other] = await newPlayers(service, '冬瓜', '阿诚')
+  const korvaneId = await numberOf(rude)
+  await openRoom(rude)
+  const { page } = other
+  await visit(other, korvaneId)
+  await page.getByRole('button', { name: '更多' }).tap()
+  await page.getByRole('button', { name: '举报' }).tap()
+  await page.getByRole('button', { name: '确定' }).tap()
+  await page.getByRole('radio', { name: '谩骂攻击' }).tap()
+  await page.getByRole('button', { name: '提交' }).tap()
+  await page.getByText('举报成功').first().waitFor()
+  await page.goto('/review?key=key')
+  await page.getByRole('button', { name: '警告' }).tap()
+  await rude.page.getByRole('dialog', { name: '警告' }).getByText('谩骂攻击').waitFor()
 })
 
 it('an account goes with a code to its own phone, and nobody finds it again', async () => {

@@ -61,7 +61,7 @@ export function rollCall(now = Date.now()) {
       if (isGone && mayGo(room, person)) remove(room, person.uId, code.offlineTooLong)
       // Without its storyteller a story can't go on, and would hold everybody else.
       else if (isGone && person.seat === LEADER) {
-        if (!isParty(room)) blameTeller(person.uId, { kind: room.kind, ...room.round })
+        if (!isParty(room)) blameTeller(person.uId, room)
         breakOff(room, '说书人离开太久，上一局提前结束')
       } else if (!person.offline) {
         person.offline = true

@@ -11,7 +11,7 @@ import { priceOf } from '../gifts/catalogue'
 import { keepPack } from '../rewards/keeping'
 import { once } from '../rewards/once'
 import { onFinish } from '../rooms/results'
-import { roomOfGame } from '../rooms/room'
+import { type Room, roomOfGame } from '../rooms/room'
 import { isPlaying, seated } from '../rooms/seats'
 import { dayOf } from '../time'
 
@@ -37,9 +37,9 @@ onFinish(({ gId, kind, counts, people }) => {
 })
 
 /** A story broke off because whoever told it has gone. */
-export function blameTeller(uId: AccountId, { gId, kind, people }: { gId: number; kind: RoomTypeCode; people: { uId: AccountId }[] }) {
+export function blameTeller(uId: AccountId, { kind, round }: Room) {
   const account = accountOf(uId)
-  if (account && leavesOthers(kind, people)) moveCredit(account, 'fled', inGame(gId))
+  if (account && leavesOthers(kind, seated(round))) moveCredit(account, 'fled', inGame(round.gId))
 }
 
 /** Who sits at the table of a game, or sat there. */
