@@ -51,6 +51,8 @@ it.each([
     const { notes, read, outcome, end } = written(korvane({ talk: 'turns', ...more }), players)
     if (outcome.reason === reason.teamsRefused) notes.missions.push({ isSuccess: 2, failAgainstCount: 0 })
     expect(read).toEqual(notes)
+    for (const { launchAttackSeqId, launchAttackRoleId } of read.stabs)
+      expect(outcome.endings[launchAttackSeqId]).toMatchObject({ good: false, role: launchAttackRoleId })
     // Everybody stands on the side of the role that they had in the end.
     for (const [seat, { role, dealt }] of Object.entries(outcome.endings)) if (!more.lancelots) expect([seat, role]).toEqual([seat, dealt])
     expect(end.status).toBe(phase.over)

@@ -30,19 +30,21 @@ it('tells each decided mission with its cards, its teams, and what the goddess s
     },
     goddesCheckList: [6, 3, 0],
     goddesResultList: [1, 0],
-    roleChangeList: [3],
+    roleChangeList: [3, 5],
   })
   expect(chapters.map(({ title }) => title)).toEqual([
     '第一个任务（）成功',
     '第二个任务（2，4，5）失败（1张坏票）',
     '第三个任务（3，4）成功（1张坏票）',
     '第四个任务（1，4）中断',
+    '第五个任务中断',
   ])
   expect(chapters.map(({ notes }) => notes)).toEqual([
     {},
     { 女神: '7号女神验4号：好人' },
     { 换边: '兰斯洛特互换了阵营', 女神: '4号女神验1号：坏人' },
     {},
+    { 换边: '兰斯洛特互换了阵营' },
   ])
   expect(chapters[3]!.proposals).toHaveLength(1)
   expect(chapters[1]!.proposals[1]).toEqual({ turn: 2, captain: 1, team: [1, 3, 4], yes: [0, 1, 2, 3, 4], no: [], result: '组队成功' })

@@ -46,22 +46,24 @@ function goddessAfter(mission: number, { goddesCheckList = [], goddesResultList 
 
 const outcomes = [{ word: '中断' }, { word: '成功', outcome: 'passed' }, { word: '失败', outcome: 'failed' }] as const
 
-/** The missions that were played, each with all that led to it. Of one that was broken off, the votes are worth reading, too. */
+/** The missions that were played, each with all that led to it. Of one that was broken off, the votes are worth reading, too, and who changed sides before. */
 export function chaptersOf(game: Told): Chapter[] {
   return Object.entries(game.taskResult ?? {}).flatMap(([key, mission]) => {
     const [number, proposals] = [Number(key), proposalsFor(mission).filter(({ result }) => result)]
-    if (!mission.isSuccess && !proposals.length) return []
+    const hasChanged = game.roleChangeList?.includes(number)
+    if (!mission.isSuccess && !proposals.length && !hasChanged) return []
     const { word, ...outcome } = outcomes[mission.isSuccess]
     const team = (proposals.at(-1)?.team ?? []).map((seat) => seat + 1).join('，')
+    const members = team || mission.isSuccess ? `（${team}）` : ''
     const against = mission.failAgainstCount > 0 ? `（${mission.failAgainstCount}张坏票）` : ''
     const { swordCutSeqId = -1 } = mission
     const notes = {
-      换边: game.roleChangeList?.includes(number) && '兰斯洛特互换了阵营',
+      换边: hasChanged && '兰斯洛特互换了阵营',
       宝剑: swordCutSeqId >= 0 && `用在了${called(swordCutSeqId)}身上`,
       女神: goddessAfter(number, game),
     }
     return {
-      title: `第${numerals[number - 1]}个任务（${team}）${word}${against}`,
+      title: `第${numerals[number - 1]}个任务${members}${word}${against}`,
       ...outcome,
       proposals,
       notes: Object.fromEntries(Object.entries(notes).filter((note): note is [string, string] => Boolean(note[1]))),
