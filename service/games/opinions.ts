@@ -41,7 +41,7 @@ const believer = new RegExp(`${SEAT}(?:也|都|还|一直)?(?:怀疑|相信|不�
 const source = new RegExp(`${SEAT}的(?:消息|说法|话)`, 'g')
 
 /** Whether a clause without a seat is about somebody at all: "他是坏人" is, "坏人先笑了" is not. */
-const isPersonal = (clause: string) => /[他她]|这个人|怀疑|疑|不信|不对劲|骗|说谎|撒谎/.test(clause)
+const isPersonal = (clause: string) => /[他她]|这个人|疑|不信|不对劲|骗|说谎|撒谎/.test(clause)
 
 /** Whom such clauses are about. One without a seat goes on about the one before: "我看过3号，他可疑". */
 function aboutWhom(text: string, isSo: (clause: string) => boolean): number[] {

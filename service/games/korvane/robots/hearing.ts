@@ -1,7 +1,7 @@
-import { nameOf, type Korvane, lookedAt } from '../state'
 import { SEER } from '../../../../protocol/games/korvane'
 import { accusedIn, vouchedIn } from '../../opinions'
 import type { Memory } from '../../talk'
+import { type Korvane, lookedAt, nameOf } from '../state'
 
 /** What players say about each other, and how far others go by it. */
 
@@ -17,7 +17,7 @@ const weights = { feeling: 1.2, seer: 3, goddess: 30 }
 /** How often traitors speak against their own, beside how often against others; and how often they tell what the goddess showed them. */
 const betrays = { feeling: 0.7, seer: 0.4, goddess: 0.3 }
 
-const claimsSeer = (text: string) => new RegExp(`我(?:才|就|真的|真)?是${nameOf(SEER)}`).test(text)
+const asSeer = new RegExp(`我(?:才|就|真的|真)?是${nameOf(SEER)}`)
 
 /** The latest that each has said about each other. What was said before two changed sides holds no more. */
 export function opinionsIn(state: Korvane, { lines }: Pick<Memory, 'lines'>): Opinion[] {
@@ -26,7 +26,7 @@ export function opinionsIn(state: Korvane, { lines }: Pick<Memory, 'lines'>): Op
   const seers = new Set<number>()
   for (const { content, publicSeqId: from, mRound = 0 } of lines) {
     if (from === undefined || mRound < Math.max(1, changed)) continue
-    if (claimsSeer(content)) seers.add(from)
+    if (asSeer.test(content)) seers.add(from)
     const note = (isEvil: boolean) => (about: number) => {
       if (about === from || !state.seats.includes(about)) return
       const source = lookedAt(state, from) === about ? 'goddess' : seers.has(from) ? 'seer' : 'feeling'
