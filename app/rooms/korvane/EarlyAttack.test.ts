@@ -19,7 +19,7 @@ beforeEach(() => {
 async function hear(before: number) {
   mount(
     defineComponent(() => (provideRoom(storedRoom(voiceRoom)), () => h(EarlyAttack))),
-    { global: { stubs: { Ballot: true } } },
+    { global: { stubs: { Dialog: true } } },
   )
   for (let heard = 0; heard <= before; heard++) {
     const msg = heard === before ? [{ mId: 7, mType: 7, content: '坏人发起掀刀功能' }] : []

@@ -3,6 +3,7 @@ import { game } from '../../../protocol/endpoints/game'
 import { gameB } from '../../../protocol/endpoints/gameB'
 import { EVIL_WON, GOOD_WON, phase } from '../../../protocol/games/drovask'
 import { finishedGame } from '../../history/finished'
+import { skip } from '../../rooms/loop'
 import { rollCall, seen } from '../../rooms/presence'
 import { letRobotsAct } from '../../rooms/robots'
 import { personIn } from '../../rooms/room'
@@ -10,6 +11,7 @@ import { whoSits } from '../../rooms/seats'
 import { playOut } from '../../../tests/unit/playout'
 import { STORYTELLER } from '../town/town'
 import { party } from '.'
+import type { Dravel } from './state'
 import { deal, Player, sitDown } from '../../../tests/unit/table'
 
 afterEach(() => void vi.useRealTimers())
@@ -40,6 +42,11 @@ it('goes from day to night and back by hand, with votes whenever the storyteller
   for (const [seat, player] of players.entries()) await player.act('dravelvote', { vote: seat ? 1 : 0, ySeqId: 0 })
   expect(stands(table)).toEqual([phase.day, 2])
   expect((await teller.look()).game.statusData.condemnedSeqId).toBe(0)
+  // Whoever is silent is against nobody.
+  await teller.ask(game.dravelLaunchVote, { ySeqId: 0 })
+  await players[1]!.act('dravelvote', { vote: 1, ySeqId: 0 })
+  skip(table.room)
+  expect((table.room.round.phase as Dravel).votes.at(-1)!.voteData.at(-1)!.list).toEqual({ voteTrue: [1], voteFalse: [] })
   await teller.ask(gameB.dravel_status_switch)
   expect(stands(table)).toEqual([phase.night, 3])
 })

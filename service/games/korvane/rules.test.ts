@@ -7,6 +7,7 @@ import {
   EVIL_WON,
   GOOD_LANCELOT,
   GOOD_WON,
+  hint,
   KNIGHT,
   LONER,
   phase,
@@ -201,6 +202,13 @@ describe('the goddess', () => {
     const told = [6, 4, 0, -1].map((seat) => (game.view(seen, seat, at(0)).game.statusData as { showRoleResult: unknown }).showRoleResult)
     expect(told).toEqual([0, '', '', ''])
     expect(seen.goddess).toEqual([6, 4])
+  })
+
+  it('what she saw stays on the seat, for her alone', () => {
+    const later = until(act(checking, 6, 'check', { seqId: 0 }), phase.team)
+    const shown = (viewer: number, seat: number) => game.view(later, viewer, at(0)).seats![seat]!.showRole
+    // Others see no more than they did.
+    expect([shown(6, 0), shown(5, 0), shown(6, 4)]).toEqual([hint.good, 0, ASSASSIN])
   })
 
   it('who sleeps leaves it to chance', () => {

@@ -47,6 +47,7 @@ it('and when it goes again, its outsiders go too', () => {
 it('in a full group the oldest pick gives way', () => {
   expect(tap(noPicks, 8, 1, 31).picks[4]).toEqual([31])
   expect(tap(noPicks, 9, 7, 8, 9).picks[2]).toEqual([8, 9])
+  expect(toggled(picks({ 4: [1] }), { id: 31, name: '另一名恶魔', group: 4 }, { ...at(8), strict: true })).toBe('已到达选择上限')
 })
 
 it('a role that would leave less than nobody is refused, and nothing changes', () => {
