@@ -124,11 +124,6 @@ const rooms: Record<RoomRoute, readonly [title: string, file: () => Promise<Comp
 
 /** A page's file stands where its path says. Files in capitals are parts of a page, not pages. */
 const files = import.meta.glob<Component>(['./pages/**/[a-z]*.vue', './pages/affair/*/Strategy.vue'], { import: 'default' })
-const notYet = () => import('./components/NotYet.vue')
-
-/** A page that links name already, while it is still to be built. */
-export const isToCome = (address: string) => !files[`.${address.split('?')[0]}.vue`]
-
 /**
  * A page gets from its address what it declares, each as one text. Any further key would become an attribute of its
  * markup, and a link could then run a script.
@@ -140,10 +135,10 @@ function declared({ matched, query }: RouteLocationNormalizedLoaded) {
   return Object.fromEntries(names.map((name) => [name, [query[name]].flat().at(-1)]))
 }
 
-const page = (path: string, meta: RouteRecordRaw['meta'], file = files[`./pages/${path}.vue`]): RouteRecordRaw => ({
+const page = (path: string, meta: RouteRecordRaw['meta'], file = files[`./pages/${path}.vue`]!): RouteRecordRaw => ({
   path: `/pages/${path}`,
-  component: file ?? notYet,
-  meta: file ? meta : { title: meta?.title },
+  component: file,
+  meta,
   props: declared,
 })
 

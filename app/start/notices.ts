@@ -1,7 +1,6 @@
 import { hearTalk } from '@/components/chat/talks'
 import { toast } from '@/components/kit/toast'
 import { storage } from '@/platform/storage'
-import { isToCome } from '@/routes'
 import { socket } from '@/socket'
 import { useActivity } from '@/store/activity'
 import { useDialogue } from '@/store/dialogue'
@@ -19,8 +18,6 @@ const greetings = { 2: 'initialTopUp', 3: 'groupoid', 6: 'gloryBattlePass', 7: '
 
 function greet(notices: LoginNotice[]) {
   const [first] = notices
-  // Nobody is invited to a page that isn't there yet.
-  if (first?.notice_type === 6 && isToCome(first.notice_data.link_url)) return
   if (first?.notice_type === 8) useModalManager().greet('signInReward', first.notice_data)
   else if (first && greetings[first.notice_type]) useModalManager().greet(greetings[first.notice_type], notices)
 }

@@ -9,7 +9,6 @@ import { returnToRoom } from '@/rooms/session/hanging'
 import { OFFLINE } from '@/rooms/session/places'
 import { serverNow } from '@/utils/clock'
 import type { Flag } from '../../protocol/records'
-import { roomKinds, type RoomRoute, type RoomTypeCode } from '../../protocol/rooms'
 import { useGame } from './game'
 import { useModalManager } from './modal_manager'
 import { useMyGame } from './my_game'
@@ -31,8 +30,6 @@ const state = () => ({
   youngStatusShow: false,
   canFillInviteCodeStatus: 0 as Flag,
   hasPhone: true,
-  /** The kinds of room that have their game. What was true the last time holds until the service says it anew. */
-  openRooms: storage.get<RoomTypeCode[]>('openRooms'),
 })
 
 type State = ReturnType<typeof state>
@@ -47,11 +44,6 @@ export const useDoor = defineStore('door', {
   getters: {
     /** The real name still has to be verified. */
     realNameStatus: ({ realName }) => realName === 0,
-    /** Whether rooms of this kind can be played in. A phone that knows nothing yet leaves the answer to the service. */
-    isOpen:
-      ({ openRooms }) =>
-      (route: RoomRoute) =>
-        !openRooms || openRooms.some((kind) => roomKinds[kind]?.route === route),
   },
 
   actions: {
@@ -80,8 +72,6 @@ export const useDoor = defineStore('door', {
         this.youngStatus = check.youngStatus ?? 2
         this.hasPhone = check.phoneStatus !== 0
         this.canFillInviteCodeStatus = check.canFillInviteCodeStatus ?? 0
-        this.openRooms = check.openRooms
-        storage.set('openRooms', check.openRooms)
         useMyPublic().setUserInfo(check.user)
         // The profile form and the rooms ask for these at once, long before the next check.
         storage.set('canChangeSex', check.canUpdateSexStatus === 1)

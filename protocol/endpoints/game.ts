@@ -1,7 +1,6 @@
 import type { Action, FollowActions, GameAction, RoomActions, SwordActions, TeamActions } from '../actions'
 import { main, type None } from '../endpoint'
 import type { ChatMessage, Flag, Purchase, RoomCard, SeatEntry, UserList, UserRecord, Zroom } from '../records'
-import type { RoomTypeCode } from '../rooms'
 import type { Role } from './myCommon'
 import type { KorvaneOver, Mission, QuickStatus, TeamGameOver } from '../status'
 
@@ -139,8 +138,6 @@ export interface StartCheck {
   newUserStatus: Flag
   creditScore: number
   creditContro: Flag
-  /** The kinds of room whose game can be played; the others open later. */
-  openRooms: RoomTypeCode[]
   gId?: number
   zId?: number
   zroomGametype?: number

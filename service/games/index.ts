@@ -5,8 +5,8 @@ import { korvane } from './korvane'
 import { liar } from './liar'
 import { quick } from './quick'
 
-/** The games by kind of room. While one is missing, its rooms take nobody in, and no game starts there. */
-export const games: Partial<Record<RoomTypeCode, Game>> = {
+/** The games by kind of room. */
+export const games: Record<RoomTypeCode, Game> = {
   '0_1': korvane({ talk: 'turns' }),
   '0_2': korvane({ talk: 'table' }),
   '0_3': korvane({ talk: 'text' }),
@@ -15,4 +15,4 @@ export const games: Partial<Record<RoomTypeCode, Game>> = {
   '2_2': quick,
   '2_4': party,
   '3_1': liar,
-} satisfies Record<RoomTypeCode, Game>
+}

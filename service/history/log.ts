@@ -55,7 +55,7 @@ const player = { name: '', picture: '/static/art/cards.svg' }
 
 function entry(played: Played): GameLog {
   const { gId, kind, startedAt, endedAt, seat, role, won } = played
-  const face = seat === LEADER ? teller : (games[kind]?.roleFace?.(role) ?? player)
+  const face = seat === LEADER ? teller : (games[kind].roleFace?.(role) ?? player)
   return {
     gId,
     zType: roomKinds[kind].zType,

@@ -4,7 +4,6 @@ import { lineTypes } from '../../protocol/lines'
 import { LEADER, roomKinds, WATCHING } from '../../protocol/rooms'
 import { accountOf, findAccount } from '../accounts/account'
 import { numberIn, Refusal, type Wire } from '../api'
-import { games } from '../games'
 import type { Given } from '../games/game'
 import { called } from '../games/talk'
 import { starting } from '../games/waiting'
@@ -60,7 +59,6 @@ function watchOn(room: Room, person: Person) {
 function start(room: Room) {
   const reason = missing(room)
   if (reason) throw new Refusal(reason)
-  if (!games[room.kind]) throw new Refusal(`${roomKinds[room.kind].name}即将开放，先和大家聊聊天吧`)
   // Who has gone by now doesn't play; what was said before belongs to no game.
   for (const { uId } of seated(room.round).filter(({ offline }) => offline)) exit(room, uId, code.offlineTooLong)
   room.round.record = []

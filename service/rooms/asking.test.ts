@@ -2,7 +2,6 @@ import { expect, it } from 'vitest'
 import { type Account, createAccount } from '../accounts/account'
 import { follow } from '../accounts/follows'
 import { operations, Otherwise, Refusal, Written } from '../api'
-import { games } from '../games'
 import type { Phase } from '../games/game'
 import './check'
 import { create } from './finding'
@@ -129,24 +128,4 @@ it('lets nobody push the record of a game away with a flood of lines', () => {
   const answers = Array.from({ length: 25 }, (_, n) => say(rude, `刷屏${n}`).usermsg)
   expect(answers.filter(Boolean)).toEqual(Array(5).fill('说得太快了，休息一下吧'))
   expect(say(host, '别刷了')).toEqual({})
-})
-
-it('takes nobody into a game that is still to come, and says which ones are open', () => {
-  const [me, host] = [player('我'), player('房主')]
-  const room = create(host, '2_2')
-  const quick = { actionType: 'fastDravel', source: 1, gameType: 2 }
-  const listed = () =>
-    ask('/z/Roomlist', me, { firendStatus: 2, page: 1 }).zroomList.some(({ zroom_id }: { zroom_id: number }) => zroom_id === room.zId)
-  const openRooms = () => ask('/sync/status', me).openRooms
-  const game = games['2_2']
-  expect([listed(), openRooms()]).toEqual([true, expect.arrayContaining(['2_1', '2_2'])])
-
-  delete games['2_2']
-  try {
-    expect(ask('/z/zroomaction', me, quick)).toMatchObject({ usermsg: '即将开放' })
-    expect([listed(), openRooms()]).toEqual([false, expect.not.arrayContaining(['2_2'])])
-  } finally {
-    games['2_2'] = game
-  }
-  expect(ask('/z/zroomaction', me, quick)).toHaveProperty('zroom')
 })

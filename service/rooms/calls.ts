@@ -35,7 +35,7 @@ type Answer = (path: string, given: Given, account: Account) => unknown
 
 const move: Answer = (path, given, { uId }) => {
   const room = roomAsked(given, uId)
-  return act(room, uId, at(games[room.kind]?.calls, path) || (given.actionType ?? ''), given)
+  return act(room, uId, at(games[room.kind].calls, path) || (given.actionType ?? ''), given)
 }
 
 const read: Answer = (path, given, account) => {
@@ -44,7 +44,7 @@ const read: Answer = (path, given, account) => {
   // In the game before, somebody else may have sat there.
   const round = roundOf(room, Number(gId))
   const seat = personIn(round, account.uId)?.seat ?? WATCHING
-  return at(games[room.kind]?.reads, path)(
+  return at(games[room.kind].reads, path)(
     isPlaying(round) ? round.phase : undefined,
     seat,
     moment(room),
@@ -54,7 +54,7 @@ const read: Answer = (path, given, account) => {
 
 const choose: Answer = (path, given, account) => {
   const room = led(Number(given.zId), account)
-  const { options, answer = {} } = at(games[room.kind]?.choices, path)(given, { phase: room.round.phase, host: account.uId }, moment(room))
+  const { options, answer = {} } = at(games[room.kind].choices, path)(given, { phase: room.round.phase, host: account.uId }, moment(room))
   if (options) {
     Object.assign(room.options, options)
     changed(room)
@@ -64,7 +64,7 @@ const choose: Answer = (path, given, account) => {
 
 const tell: Answer = (path, given, account) => {
   const found = finishedFor(account, Number(given.gameId ?? given.gId))
-  return at(games[found.kind]?.results, path)(endedFor(account, found))
+  return at(games[found.kind].results, path)(endedFor(account, found))
 }
 
 const answered = new Set<string>()

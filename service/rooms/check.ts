@@ -4,7 +4,6 @@ import { type Account, onAccountChange } from '../accounts/account'
 import { followedBy, followersOf } from '../accounts/follows'
 import { userRecord } from '../accounts/profile'
 import { flag, good, serve, Written } from '../api'
-import { games } from '../games'
 import { mayNameFriend } from '../rewards/invitations'
 import { greet } from '../safety/conduct'
 import { mustVerify } from './door'
@@ -13,7 +12,7 @@ import { isParty, isSeated, isWaiting } from './seats'
 
 /** What the app asks at every look at its home page: who am I, may I play, am I still in a game? */
 
-type Momentary = 'openRooms' | 'gId' | 'zId' | 'zroomGametype' | 'zroomZtype' | 'zroomSource' | 'canFillInviteCodeStatus'
+type Momentary = 'gId' | 'zId' | 'zroomGametype' | 'zroomZtype' | 'zroomSource' | 'canFillInviteCodeStatus'
 
 const aboutPlayer = (account: Account): Omit<StartCheck, Momentary> => ({
   user: userRecord(account, account),
@@ -53,10 +52,7 @@ function gameText({ uId }: Account) {
 
 const invitationText = (account: Account) => `"canFillInviteCodeStatus":${flag(mayNameFriend(account))},`
 
-/** The rooms that have a game by now. */
-const openText = () => `"openRooms":${JSON.stringify(Object.keys(games))},`
-
 serve(game.checkStartGame, (_given, { account }) => {
   greet(account)
-  return new Written(`${good.main},${openText()}${gameText(account)}${invitationText(account)}${playerText(account)}`)
+  return new Written(`${good.main},${gameText(account)}${invitationText(account)}${playerText(account)}`)
 })

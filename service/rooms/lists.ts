@@ -5,7 +5,6 @@ import { roomKinds } from '../../protocol/rooms'
 import { type Account, accountOf } from '../accounts/account'
 import { followedBy } from '../accounts/follows'
 import { flag, serve } from '../api'
-import { games } from '../games'
 import { onPage, pageAsked } from '../pages'
 import { warmestFirst } from './finding'
 import { type Room, rooms } from './room'
@@ -39,9 +38,7 @@ const PAGE = 20
 function list(viewer: Account, friends: boolean, page: string | undefined, fits: (room: Room) => boolean = () => true): Room[] {
   const follows = followedBy(viewer.uId)
   const withFriends = ({ round }: Room) => round.people.some(({ uId }) => follows.has(uId))
-  const found = [...rooms.values()].filter(
-    (room) => games[room.kind] && !room.private && room.host && fits(room) && withFriends(room) === friends,
-  )
+  const found = [...rooms.values()].filter((room) => !room.private && room.host && fits(room) && withFriends(room) === friends)
   return onPage(warmestFirst(found), pageAsked(page, undefined, PAGE))
 }
 

@@ -23,7 +23,7 @@ const ALONE = 2
 
 function isLeftToRobots({ kind, round }: Room) {
   const people = isPlaying(round) ? seated(round).filter(({ robot }) => !robot) : []
-  return people.length > 0 && people.every(({ seat }) => games[kind]?.isOut?.(round.phase, seat))
+  return people.length > 0 && people.every(({ seat }) => games[kind].isOut?.(round.phase, seat))
 }
 
 export const moment = (room: Room, now = Date.now()): Moment => {
@@ -60,7 +60,7 @@ const choiceIn = ({ requestId: _id, agreedGold: _gold, uId: _uId, sig: _sig, app
 export function play(room: Room, seat: number, move: Move, payer?: Account): object {
   const game = games[room.kind]
   const { gId, phase } = room.round
-  if (!game || !isPlaying(room.round)) throw new Refusal('现在不能这样做')
+  if (!isPlaying(room.round)) throw new Refusal('现在不能这样做')
   const next = () => game.act(phase, seat, move, moment(room))
   const { requestId, agreedGold } = move.given
   const price = payer && game.price?.(phase, seat, move)
@@ -94,7 +94,7 @@ export function breakOff(room: Room, why: string) {
 /** Ends the present phase before its time. */
 export function skip(room: Room) {
   const game = games[room.kind]
-  if (game && !isWaiting(room.round)) advance(room, game, endPhase(room, game, moment(room)))
+  if (!isWaiting(room.round)) advance(room, game, endPhase(room, game, moment(room)))
 }
 
 /** Ends every phase whose time is up. */
@@ -102,7 +102,7 @@ export function beat(now = Date.now()) {
   for (const room of rooms.values()) {
     const { until } = room.round.phase
     const game = games[room.kind]
-    if (!game || !until || now < until) continue
+    if (!until || now < until) continue
     try {
       advance(room, game, endPhase(room, game, moment(room, now)))
     } catch (error) {

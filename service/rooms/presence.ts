@@ -50,7 +50,7 @@ function replaceTeller(room: Room, now: number) {
 
 /** Whoever is out of the game keeps nobody waiting. */
 const isMissed = ({ kind, round }: Room, { seat, seen }: Person, now: number) =>
-  isPlaying(round) && seat !== WATCHING && now - Math.max(seen, round.phase.began ?? now) > GONE && !games[kind]?.isOut?.(round.phase, seat)
+  isPlaying(round) && seat !== WATCHING && now - Math.max(seen, round.phase.began ?? now) > GONE && !games[kind].isOut?.(round.phase, seat)
 
 /** Looks who is still there. */
 export function rollCall(now = Date.now()) {

@@ -37,7 +37,7 @@ const isPerson = ({ robot }: { robot: boolean }) => !robot
 /** Who watches may want to play the next game: robots leave them a seat, where a game can do without it. */
 const keepsSeat = ({ size, kind, round }: Room) => size > roomKinds[kind].players.min && watching(round).some(isPerson)
 /** No robot sits where a person would like to, or where the chosen edition has no role for it. */
-const limit = (room: Room) => Math.min(room.size - Number(keepsSeat(room)), games[room.kind]?.most?.(room.options) ?? room.size)
+const limit = (room: Room) => Math.min(room.size - Number(keepsSeat(room)), games[room.kind].most?.(room.options) ?? room.size)
 /** A table that somebody leads is no fun when it is full of robots. */
 const COMPANY = 8
 const enough = (room: Room) => Math.min(limit(room), roomKinds[room.kind].leader ? COMPANY : room.size)
@@ -79,8 +79,7 @@ function prepare(room: Room, now: number) {
   if (spare) leave(room, spare.uId)
   const late = seated(room.round).find((person) => person.robot && !isReady(room, person))
   if (late) return act(room, late.uId, 'ready', {})
-  if (startsItself(room, now) && games[room.kind] && players(room.round).length >= enough(room) && !missing(room))
-    act(room, room.host, 'dravelstart', {})
+  if (startsItself(room, now) && players(room.round).length >= enough(room) && !missing(room)) act(room, room.host, 'dravelstart', {})
 }
 
 /** Since when a story waits for somebody to tell it. */
@@ -119,12 +118,11 @@ function takePart(room: Room, game: Game) {
 /** Once a second, or faster where games run faster. */
 export function letRobotsAct(now = Date.now()) {
   for (const room of rooms.values()) {
-    const game = games[room.kind]
     if (isWaiting(room.round)) attempt(`Room ${room.zId} while it waits`, () => prepare(room, now))
-    else if (game && isPlaying(room.round)) {
+    else if (isPlaying(room.round)) {
       if (lacksLeader(room)) attempt(`Room ${room.zId} without a storyteller`, () => lead(room, now))
       else untold.delete(room.round)
-      takePart(room, game)
+      takePart(room, games[room.kind])
     }
   }
 }

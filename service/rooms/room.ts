@@ -160,8 +160,7 @@ function newEnd({ since, until }: Round['phase'], now: number) {
 }
 
 /** Nothing would ever end a phase that the game doesn't know. */
-const isLost = ({ kind, round: { phase } }: Room) =>
-  ![WAITING, STARTING].includes(phase.status) && !(phase.status in (games[kind]?.phases ?? {}))
+const isLost = ({ kind, round: { phase } }: Room) => ![WAITING, STARTING].includes(phase.status) && !(phase.status in games[kind].phases)
 
 /** Rooms go on where they were when the service stopped, or begin anew where they can't. Nobody grew more silent while it was. */
 function reopen(saved: Room) {

@@ -297,17 +297,8 @@ const breakDown = () => {
 
 describe('a game', () => {
   afterEach(() => {
-    delete games['3_1']
+    games['3_1'] = toy
     vi.restoreAllMocks()
-  })
-
-  it('says plainly when it can not be played yet', () => {
-    delete games['3_1']
-    const [room, host, ...guests] = table('3_1', 2)
-    expect(() => act(room, host!.uId, 'start', {})).toThrow('有玩家未准备')
-    for (const guest of guests) act(room, guest.uId, 'ready', {})
-    expect(() => act(room, host!.uId, 'start', {})).toThrow('即将开放')
-    expect(room.round.phase.status).toBe(1000)
   })
 
   it('goes from phase to phase, holds its players, and ends in the next game with everybody in their seats', () => {

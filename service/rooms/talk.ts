@@ -24,7 +24,7 @@ export function note(room: Room, line: NewLine) {
 
 /** Tells whoever may not be heard now why. All that reaches the whole room passes here, whoever says it and in whatever way. */
 export function takeWord({ kind, round }: Room, person: Person) {
-  const reason = isMuted(person) ? '您已经被禁用发言' : isPlaying(round) && games[kind]?.hush?.(round.phase, person.seat)
+  const reason = isMuted(person) ? '您已经被禁用发言' : isPlaying(round) && games[kind].hush?.(round.phase, person.seat)
   if (reason) throw new Refusal(reason)
 }
 

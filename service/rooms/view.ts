@@ -50,12 +50,9 @@ function writeOnce({ version }: Room, round: Round, about: object, parts: () => 
   return texts
 }
 
-/** What is told in a room whose game is still to come. */
-const noGame: View = { game: { statusData: {} } }
-
 function viewOf(room: Room, round: Round, { seat, seesRoles }: Person): View {
   const game = games[room.kind]
-  if (!game || !isPlaying(round)) return game?.idle ?? noGame
+  if (!isPlaying(round)) return game.idle
   const now = moment(room)
   const view = game.view(round.phase, seat, now)
   if (!seesRoles || seat === LEADER) return view
@@ -77,7 +74,7 @@ function setupOf(room: Room): RoomSetup {
     roleConfig: { max: room.size, ...(roleData && { roleData: JSON.parse(roleData) }) },
     backGroundIndex: room.background,
     hostBackGroundList: backgrounds(room),
-    ...games[room.kind]?.setup?.(room.options),
+    ...games[room.kind].setup?.(room.options),
   }
 }
 
