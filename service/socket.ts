@@ -60,6 +60,7 @@ export const listen: Connect = (socket, token, query) => {
 
   const own = sockets.get(uId) ?? new Set()
   sockets.set(uId, own.add(socket))
+  beats.set(own, Date.now())
   const leave = () => {
     own.delete(socket)
     if (!own.size && sockets.get(uId) === own) sockets.delete(uId)

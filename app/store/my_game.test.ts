@@ -239,6 +239,16 @@ describe('in the room', () => {
     expect(api.poll).toHaveBeenCalledTimes(1)
     await soon(4000)
     expect(api.poll).toHaveBeenCalledTimes(1)
+    // A connection may break and stand again between two turns, and the answer that it asks for may be lost.
+    listening.value = false
+    await soon()
+    api.poll.mockClear()
+    api.poll.mockRejectedValueOnce(new Error('Lost'))
+    listening.value = true
+    await soon()
+    expect(api.poll).toHaveBeenCalledTimes(1)
+    await soon(6000)
+    expect(api.poll).toHaveBeenCalledTimes(2)
     listening.value = false
   })
 

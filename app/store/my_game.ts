@@ -144,15 +144,16 @@ export const useMyGame = defineStore('my_game', {
       this.stopGameStatusPolling()
       if (gameId) this.setGameId(gameId)
       this.firstRequest = false
-      let asked = 0
-      polls.start(() => {
+      /** When the service was last asked by a phone that hears news, and answered. Any other asks again at every turn. */
+      let upToDate = 0
+      polls.start(async (anew) => {
         if (!this.gameName) return this.stopGameStatusPolling()
-        const hasAll = listening.value && this.firstRequest && this.version
-        if (hasAll && Date.now() - asked < CALM) return
-        // Who hears nothing asks again at every turn, and at once when that is over: nobody tells what happened meanwhile.
-        asked = listening.value && connected.value ? Date.now() : 0
-        void this.refreshStatus()
+        const hears = listening.value && connected.value
+        if (anew || !hears) upToDate = 0
+        if (this.firstRequest && this.version && Date.now() - upToDate < CALM) return
+        const asked = hears ? Date.now() : 0
         void this.gameCommonMessage()
+        if (await this.refreshStatus()) upToDate = asked
       })
     },
     stopGameStatusPolling() {
@@ -168,16 +169,17 @@ export const useMyGame = defineStore('my_game', {
       if (!isThere()) await this.refreshStatus()
     },
 
-    /** One status poll. */
-    async refreshStatus() {
+    /** One status poll. Answers whether the service did. */
+    async refreshStatus(): Promise<boolean> {
       const { played, gameId, firstRequest, version } = this
-      if (!played || !gameId) return
-      const look = await polls.answer(played.look({ gameId, version: firstRequest ? version : undefined }))
-      if (!look) return
-      if ('removed' in look) {
+      if (!played || !gameId) return false
+      const answer = await polls.answer(played.look({ gameId, version: firstRequest ? version : undefined }).then((look) => ({ look })))
+      const look = answer?.look
+      if (look && 'removed' in look) {
         this.clearGameStore()
         toast(look.removed)
-      } else if (!this.firstRequest || look.status.version > this.version) this.applyStatus(look.status)
+      } else if (look && (!this.firstRequest || look.status.version > this.version)) this.applyStatus(look.status)
+      return Boolean(answer)
     },
 
     /** The service has told what is different now. Whoever missed something before asks for all of it. */

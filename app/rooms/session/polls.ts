@@ -14,12 +14,12 @@ export function createPolls() {
     clearInterval(timer)
   }
   return {
-    start(ask: () => void) {
+    /** `anew` says that something may have been missed: at the start, and whenever the service can tell news again. */
+    start(ask: (anew: boolean) => void) {
       stop()
-      timer = setInterval(ask, POLL)
-      // Whenever the service can tell news again, there may be some that nobody heard.
-      unwatch = watch(listening, (hears) => hears && ask())
-      ask()
+      timer = setInterval(ask, POLL, false)
+      unwatch = watch(listening, (hears) => hears && ask(true))
+      ask(true)
     },
     stop,
     /** Nothing when it came too late or not at all. */
