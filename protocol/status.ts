@@ -354,6 +354,9 @@ export interface TeamGameOver extends GameOver {
 /** 1 evil won, 2 good won, 3 nobody. */
 export interface DravelOver extends TeamGameOver {
   bolSelfBad: Flag
+  /** Who the demon was, and why the story ended. */
+  demonSeqId?: number
+  resultText?: string
   /** The storyteller's room: a line for each player ("01号" and the role), and what happened in each round. */
   gameUserStreamList?: string[]
   streamList?: StreamLine[]

@@ -7,6 +7,14 @@ export const tap = ({ page }: Phone, name: string | RegExp) => page.getByRole('b
 export const see = ({ page }: Phone, text: string | RegExp) => page.getByText(text).first().waitFor()
 export const everybody = <T>(phones: Phone[], run: (phone: Phone) => Promise<T>) => Promise.all(phones.map(run))
 
+/** Taps through the last moments of a game, to its result. */
+export async function toResult({ page }: Phone, timeout = 30_000) {
+  const moment = page.getByRole('group', { name: '游戏结束' })
+  await moment.waitFor({ timeout })
+  while (await moment.isVisible()) await moment.tap({ timeout: 1000 }).catch(() => {})
+  await page.getByRole('button', { name: '对局结果' }).tap()
+}
+
 /** Asks the service as the phone does, about the game that it shows. */
 export const ask = <T>({ page }: Phone, path: string, given: Record<string, string | number> = {}): Promise<T> =>
   page.evaluate(

@@ -2,7 +2,7 @@ import { afterAll, expect, it } from 'vitest'
 import { ASSASSIN, phase, roles, SEER } from '../protocol/games/korvane'
 import type { SeatEntry } from '../protocol/records'
 import type { KorvaneStatus } from '../protocol/status'
-import { ask, endPhase, skipTo } from './hands'
+import { ask, endPhase, skipTo, toResult } from './hands'
 import { closeBrowser, enterRoom, newPlayer, newPlayers, openRoom, type Phone, Service } from './play'
 
 /** Missions, traitors and the last knife: alone with robots, and by five people with somebody who watches. */
@@ -32,7 +32,7 @@ it(
     await service.kill()
     await service.start()
     // The phone chooses nothing, and nobody waits for it.
-    await page.getByRole('dialog', { name: '对局结果' }).waitFor({ timeout: 180_000 })
+    await toResult(phone, 180_000)
     const board = page.getByRole('dialog', { name: '结算' })
     await board.waitFor()
     expect(await board.getByRole('img').or(board.locator('figcaption')).count()).toBeGreaterThan(4)
@@ -126,7 +126,7 @@ it(
     // A phone that starts anew in the middle of it finds its cards again.
     await players[evil[0]!]!.page.reload()
     await tap(players[evil[0]!]!, '失败牌')
-    await see(watcher, '第1轮 任务失败')
+    await see(watcher, '任务失败')
     await skipTo(host, phase.team)
     await attack(
       dealt,
@@ -134,8 +134,9 @@ it(
       good.find((seat) => dealt[seat] !== SEER)!,
     )
     await endPhase(host)
-    await everybody(async ({ page }, seat) => {
-      const splash = page.getByRole('dialog', { name: '对局结果' })
+    await everybody(async (phone, seat) => {
+      await toResult(phone)
+      const splash = phone.page.getByRole('dialog', { name: '对局结果' })
       await splash.getByText('经验').waitFor()
       expect(await splash.getByRole('heading').innerText()).toBe(evil.includes(seat) ? '失败' : '胜利')
     })
@@ -148,6 +149,7 @@ it(
     const second = await begin()
     await attack(second.dealt, second.evil, second.dealt.indexOf(SEER))
     await endPhase(host)
+    await toResult(watcher)
     await watcher.page.getByRole('dialog', { name: '结算' }).getByText('坏人阵营 胜利').waitFor()
   },
 )

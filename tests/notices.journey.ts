@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import type { GiftOrder } from '../protocol/endpoints/game'
+import { toResult } from './hands'
 import { newPhone, type Phone, signIn, useService } from './play'
 
 const service = useService({ PACE: '40', ROBOTS: '1' })
@@ -97,7 +98,8 @@ it('lets a game end in peace, and celebrates the first one at home', { timeout: 
     .first()
     .tap()
   await page.getByRole('button', { name: '准备', exact: true }).tap()
-  await page.getByText(/^(胜利|失败)$/).waitFor({ timeout: 150_000 })
+  await toResult(phone, 150_000)
+  await page.getByText(/^(胜利|失败)$/).waitFor()
   await page.getByRole('button', { name: '确定', exact: true }).tap()
   await expect.poll(() => page.getByRole('dialog', { name: '获得勋章' }).count()).toBe(0)
 

@@ -1,5 +1,5 @@
 import { it } from 'vitest'
-import { cast, see, tap } from './hands'
+import { cast, see, tap, toResult } from './hands'
 import { enterRoom, newPlayer, newPlayers, openRoom, type Phone, tapFor, useService } from './play'
 
 /** An evening in the party room: people come and go, and the storyteller changes. */
@@ -56,6 +56,8 @@ it(
     await tap(late, '结束对局')
     await late.page.getByRole('radio', { name: '好人阵营胜利' }).tap()
     await tap(late, '确定')
+
+    await toResult(late)
 
     // The next game opens, and the late friend goes to the table to play it.
     for (const { page } of [late, guest]) await page.getByRole('button', { name: '收起' }).waitFor({ timeout: 30_000 })

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { phase } from '../protocol/games/quick'
 import type { SeatEntry } from '../protocol/records'
 import type { QuickStatus } from '../protocol/status'
-import { ask, endPhase, everybody, see, skipTo, tap } from './hands'
+import { ask, endPhase, everybody, see, skipTo, tap, toResult } from './hands'
 import { enterRoom, newPhone, newPlayer, newPlayers, openRoom, type Phone, Service, signIn, useService } from './play'
 
 /** The quick room: one tap leads into a game that runs by itself, and five people keep their secrets through everything that can go wrong. */
@@ -20,8 +20,10 @@ it('alone, from one tap on home: a whole game, and then the next', { timeout: 24
   await page.waitForURL('**/game_dvn_ai/**')
   const running = page.getByText(/抢身份|查看自己身份|首夜行动|玩家发言|距离提名/).first()
   await running.waitFor()
+  await toResult(player, 180_000)
+  await tap(player, '确定')
   const board = page.getByRole('dialog', { name: '结算' })
-  await board.getByText(/[好坏]人阵营 胜利/).waitFor({ timeout: 180_000 })
+  await board.getByText(/[好坏]人阵营 胜利/).waitFor()
   await board.waitFor({ state: 'hidden' })
   await running.waitFor()
 })
@@ -129,5 +131,8 @@ it('five people: each sees only their own night; a reload, a lost network and a 
   await reach(phase.executing, '处决阶段')
   await everybody(phones, (phone) => see(phone, '1号得票最高，被处决'))
   await endPhase(imp, phase.executing)
+  // Everybody sees who the demon was, before anything else.
+  await everybody(phones, (phone) => see(phone, '1号是小恶魔'))
+  await everybody(phones, (phone) => toResult(phone))
   await everybody(phones, async ({ page }) => page.getByRole('dialog', { name: '结算' }).getByText('好人阵营 胜利').waitFor())
 })

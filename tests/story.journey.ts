@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import type { SeatEntry } from '../protocol/records'
 import type { StorytellerStatus } from '../protocol/status'
-import { ask, cast, endPhase, everybody, see, tap } from './hands'
+import { ask, cast, endPhase, everybody, see, tap, toResult } from './hands'
 import { enterRoom, newPlayer, newPlayers, openRoom, type Phone, Service, useService } from './play'
 
 /** Whole stories: alone with robots, and by six people with everything that can go wrong on the way. */
@@ -57,6 +57,7 @@ it('one person and robots tell a whole story, and the next one begins', { timeou
   await tap(teller, '结束对局')
   await teller.page.getByRole('radio', { name: '好人阵营胜利' }).tap()
   await tap(teller, '确定')
+  await toResult(teller)
   await page.getByRole('dialog', { name: '结算' }).getByText('好人阵营 胜利').waitFor()
   await see(teller, '即将开始，请准备')
   expect(Date.now() - began).toBeLessThan(100_000)
@@ -175,18 +176,19 @@ it(
     await tap(teller, '确定')
     // What greets a player at home lies above the way back.
     await b.page.getByRole('button', { name: '回到房间' }).dispatchEvent('click')
-    const splashes = everybody(players, async (phone) => {
-      const splash = phone.page.getByRole('dialog', { name: '对局结果' })
-      await splash.getByText('经验').waitFor()
-      expect(await splash.getByRole('heading').innerText()).toBe(isEvil(players.indexOf(phone)) ? '失败' : '胜利')
-    })
-    // Who only watched sees the table at once, and it goes by itself.
-    const tables = everybody(all, async ({ page }) => {
-      const table = page.getByRole('dialog', { name: '结算' })
+    // Who only watched or led sees the table at once.
+    await everybody(all, async (phone) => {
+      await toResult(phone)
+      const seat = players.indexOf(phone)
+      if (seat >= 0) {
+        const splash = phone.page.getByRole('dialog', { name: '对局结果' })
+        await splash.getByText('经验').waitFor()
+        expect(await splash.getByRole('heading').innerText()).toBe(isEvil(seat) ? '失败' : '胜利')
+      }
+      const table = phone.page.getByRole('dialog', { name: '结算' })
       await table.getByText('好人阵营 胜利').waitFor()
       await table.getByRole('button', { name: '确定' }).tap()
     })
-    await Promise.all([splashes, tables])
     await everybody(players, ({ page }) => page.getByRole('button', { name: '准备', exact: true }).waitFor())
     await see(watcher, '观战中...')
   },

@@ -1,6 +1,6 @@
 import { afterAll, expect, it } from 'vitest'
 import { WAITING } from '../protocol/games/phases'
-import { endPhase } from './hands'
+import { endPhase, toResult } from './hands'
 import { closeBrowser, newPlayer, openRoom, type Phone, Service } from './play'
 
 /** Korvane's other tables, each played through by one person and robots. That they play fairly and to the end by themselves is seen in the first one, and tested with their moves. */
@@ -18,7 +18,7 @@ async function play(phone: Phone, players: number) {
   await page.getByText('第一个任务').waitFor({ timeout: 60_000 })
   const spoken = page.getByRole('button', { name: /开始投票|选择梅林/ })
   for (let status = NaN; status !== WAITING; status = await endPhase(phone, status)) await spoken.tap({ timeout: 300 }).catch(() => {})
-  await page.getByRole('dialog', { name: '对局结果' }).waitFor()
+  await toResult(phone)
   const board = page.getByRole('dialog', { name: '结算' })
   await board.getByText(/阵营 胜利/).waitFor()
   expect(await board.locator('figcaption').count()).toBeGreaterThanOrEqual(players)

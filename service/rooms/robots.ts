@@ -61,7 +61,7 @@ function wantsRobot(room: Room, now: number) {
 }
 
 /** People look at how the last game ended, and may leave, before the next one begins by itself. However fast games run, nobody reads faster than that. */
-const BREAK = Math.max(10_000, 30_000 / settings.pace)
+const BREAK = Math.max(20_000, 30_000 / settings.pace)
 
 /** A robot that leads starts for all, and a room in a hurry needs nobody. */
 function startsItself(room: Room, now: number) {

@@ -58,10 +58,10 @@ export function useDress(room: RoomView<StorytellerStatus>, isPicking: Ref<boole
     return [...open.filter((tag) => typeof tag === 'object'), ...(own && seqId < LEADER ? stateTags.filter((_tag, at) => own[at]) : [])]
   }
 
-  /** Between games a seat says who its player was in the last one; the host's seat says who the host is. */
+  /** Between games a seat says who its player was in the last one. */
   const dress: Dress = (seat) => {
     const { seq_id: _number, ...view } = dvn.getAvatarDvnSeqId(seat.userGame.seqId) ?? {}
-    return room.game.isRunning ? { ...view, ...standing(seat), tags: notes(seat) } : view.user_identity && !seat.isHost ? view : undefined
+    return room.game.isRunning ? { ...view, ...standing(seat), tags: notes(seat) } : view.user_identity ? view : undefined
   }
 
   /** A tap on a seat while somebody is picked. */

@@ -43,6 +43,10 @@ export const pictureOf = ({ userBase }: SeatEntry): SeatView => ({
 
 /** What a game shows on a seat beside the player's own picture. */
 export interface SeatLook extends SeatView {
+  /** In a great moment: whom it is not about, who has won and who has lost. */
+  light?: 'away' | 'won' | 'lost'
+  /** The role pops up after so many milliseconds. */
+  pops?: number
   ring?: keyof typeof rings
   /** Up to three, the most important one first. */
   signs?: readonly Sign[]

@@ -27,8 +27,6 @@ export function useNotes(room: RoomView<KorvaneStatus>): Dress {
   }
   return (seat) => {
     if (room.game.isRunning) return guess(store.gameStorageInfo.userRoleMark?.[seat.userBase.korvaneId])
-    const role = label(was(seat))
-    // The host's seat goes on saying whose room it is.
-    return role && seat.isHost ? { user_name: role.user_identity } : role
+    return label(was(seat))
   }
 }

@@ -6,11 +6,16 @@ import type { RoomView } from '../frame/useRoom'
 /** Each result is shown once, also to whoever was on other pages when it came. */
 const seen = new WeakSet<GameOver>()
 
-/** The end of a game, once its result is here: the player's own splash, then the whole table. Who has neither won nor lost sees the table at once. */
-export function useEnding(room: RoomView, hasPlayed = () => !room.isWatching) {
+/**
+ * The end of a game, once its result is here: its last moments at the table where it has some (`isTold`), the player's own splash, then
+ * everybody. Who has neither won nor lost sees no splash.
+ */
+export function useEnding(room: RoomView, { hasPlayed = () => !room.isWatching, isTold = (): boolean => false } = {}) {
+  const finale = shallowRef(false)
   const splash = shallowRef(false)
   const board = shallowRef(false)
   const beginning = useTimer()
+  const tellResult = () => ((hasPlayed() ? splash : board).value = true)
 
   watch(
     () => room.result,
@@ -18,14 +23,15 @@ export function useEnding(room: RoomView, hasPlayed = () => !room.isWatching) {
       if (!result) {
         // The next game has begun.
         beginning.stop()
-        splash.value = board.value = false
+        finale.value = splash.value = board.value = false
       } else if (!seen.has(result)) {
         seen.add(result)
-        beginning.start(() => ((hasPlayed() ? splash : board).value = true), 500)
+        beginning.start(() => (isTold() ? (finale.value = true) : tellResult()), 500)
       }
     },
     { immediate: true },
   )
+  watch(finale, (told) => told || (room.result && tellResult()))
   watch(splash, (shown) => shown || (board.value = Boolean(room.result)))
-  return reactive({ splash, board })
+  return reactive({ finale, splash, board })
 }

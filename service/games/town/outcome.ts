@@ -1,8 +1,10 @@
 import { EVIL_WON, GOOD_WON, NOBODY_WON } from '../../../protocol/games/drovask'
 import { AFTERWARDS } from '../../../protocol/status'
 import { experienceFor } from '../experience'
+import { DEMON } from '../../catalogue/roles'
 import type { Ending, Outcome } from '../game'
-import { isAlive, isBad, nameOf, roundTitle, seatsOf, type Town } from './town'
+import { verdictOn } from './endings'
+import { groupOn, isAlive, isBad, nameOf, roundTitle, seatsOf, type Town } from './town'
 
 /** How a story ends. */
 
@@ -33,6 +35,22 @@ const storyOf = ({ story }: Town) =>
     lines: story.flatMap((line) => (line.round === round ? line.text.replace(`${roundTitle(round)}：`, '') : [])),
   }))
 
+/** What the last moment of a story tells: who the demon was, the one who fell last where several fell, and why it ended. */
+export interface Climax {
+  demon?: number
+  why?: string
+}
+const lastRound = ({ died, executed }: Town['players'][number]) => executed ?? died ?? AFTERWARDS
+
+function climax(state: Town): Climax {
+  const [demon] = seatsOf(state)
+    .filter((seat) => groupOn(state, seat) === DEMON)
+    .sort((one, other) => lastRound(state.players[other]!) - lastRound(state.players[one]!))
+  const verdict = verdictOn(state) ?? verdictOn(state, true)
+  // A storyteller may have decided otherwise.
+  return { demon, why: verdict?.winner === state.result ? verdict?.why : undefined }
+}
+
 export function outcome(state: Town, isPlayed = true) {
   const { result = NOBODY_WON, players, round } = state
   const dealt = round > 0
@@ -61,5 +79,6 @@ export function outcome(state: Town, isPlayed = true) {
     best,
     cards: dealt ? seats.map((seat) => card(state, seat)) : [],
     story: [...storyOf(state), { round: AFTERWARDS, lines: [results[result]!] }],
+    more: climax(state),
   } satisfies Outcome
 }

@@ -5,12 +5,15 @@ import { DEMON, MINION, OUTSIDER, roleOf, TOWNSFOLK } from '../../catalogue/role
 import { roleRecord } from '../../catalogue/records'
 import type { Ended, RoleFace } from '../game'
 import { teamOver } from '../teams'
+import type { Climax } from './outcome'
 import { roundTitle } from './town'
 
 /** How a story is told once it is over: on the result board, and in the history of a player. */
 
 export const overdata = (ended: Ended): DravelOver => ({
   ...teamOver(ended),
+  demonSeqId: (ended.more as Climax | undefined)?.demon,
+  resultText: (ended.more as Climax | undefined)?.why,
   bolSelfBad: flag(ended.self && ended.endings[ended.self.userGame.seqId]?.good === false),
   gameUserStreamList: ended.cards,
   streamList: ended.story?.map(({ round, lines }) => ({ round, string: lines.join('；') })),
