@@ -1,9 +1,10 @@
-import { afterAll, expect, it } from 'vitest'
+import { afterAll, expect, it, vi } from 'vitest'
 import { CUSTOMER_SERVICE } from '../../protocol/people'
 import { game } from '../../protocol/endpoints/game'
 import { user } from '../../protocol/endpoints/user'
 import { rows } from '../database'
 import { Player, server } from '../../tests/unit/table'
+import * as socket from '../socket'
 import { type Account, changeAccount, createAccount } from './account'
 import { reaches } from './blocks'
 import { follow, unfollow } from './follows'
@@ -20,6 +21,19 @@ it('keeps away from somebody whom they have blocked, until they think better of 
   expect([await state(), reaches(other.account, me.account), reaches(me.account, other.account)]).toEqual([1, false, true])
   await ask(me, other, { actionType: 'black', type: 2 })
   expect([await state(), reaches(other.account, me.account)]).toEqual([0, true])
+})
+
+it('tells of a new fan once, and not at all whoever has blocked them', async () => {
+  const [me, open, shut] = [new Player({ gId: 0 }), new Player({ gId: 0 }), new Player({ gId: 0 })]
+  await ask(shut, me, { actionType: 'black', type: 1 })
+  const tell = vi.spyOn(socket, 'tell')
+  for (const idol of [open, shut, open]) {
+    await ask(me, idol, { actionType: 'add' })
+    await ask(me, idol, { actionType: 'del' })
+  }
+  const told = tell.mock.calls.flatMap(([uId, event]) => (event === 'PushNotice' ? uId : []))
+  vi.restoreAllMocks()
+  expect(told).toEqual([open.account.uId])
 })
 
 it('lists fans to the end, each once, while more come and some go', async () => {
