@@ -46,8 +46,9 @@ it('brings people together: founded with the first purse, found by name, and joi
   await again.page.goto('/')
   await again.page.getByRole('dialog', { name: '加入家族' }).getByText('糖果屋').waitFor()
   await tap(again, '立刻前往')
-  await tap(again, '签到')
-  await tap(again, '确认')
+  // The calendar that greets a player has a key of the same name.
+  await again.page.getByRole('main').getByRole('button', { name: '签到', exact: true }).tap()
+  await again.page.getByRole('dialog', { name: '签到成功' }).getByRole('button', { name: '确认' }).tap()
   await tab(again, '任务').tap()
   await tap(again, '领取')
   await see(again, '获得奖励')
