@@ -189,8 +189,6 @@ export interface AttackMark {
 interface DravelSeat {
   isExecuted: Flag
   canVote: Flag
-  /** The hunter's one shot by day is still there. */
-  canKill: Flag
   /** Today: has nominated, has been nominated. */
   initiateNomination: Flag
   isNominated: Flag

@@ -74,8 +74,9 @@ export function takeOffOld(now = Date.now()) {
   // A clock that was set back may have missed some.
   const since = looked > now ? 0 : looked
   const over = rows<{ uId: string; goods: string }>('select uId, goods from owned where until > ? and until <= ?', since, now)
-  looked = now
   for (const { uId, goods } of over) takeOff(accountOf(uId)!, goods)
+  // Only now: what a full disk has kept on is looked for again.
+  looked = now
 }
 takeOffOld()
 every(1000, 'Taking off what has run out', takeOffOld)

@@ -37,9 +37,10 @@ export async function mountFiles(server: FastifyInstance, { live }: { live: bool
     await server.register(statics, { ...sending, root: join(filesFolder, folder), prefix: `/${folder}/`, decorateReply: false })
   if (live) return mountSources(server)
   await server.register(statics, { ...sending, root: settings.app })
+  server.get('/', (_request, reply) => reply.sendFile('index.html'))
   server.setNotFoundHandler((request, reply) => {
     // Every page of the app is one document; a missing picture or call is not.
-    if (request.url.split('?', 1)[0] !== '/' && !request.headers.accept?.includes('text/html')) throw new Missing()
+    if (!request.headers.accept?.includes('text/html')) throw new Missing()
     return reply.sendFile('index.html')
   })
 }

@@ -1,7 +1,11 @@
+import { mkdtempSync, rmSync, writeFileSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
 import { brotliDecompressSync } from 'node:zlib'
-import { afterAll, expect, it } from 'vitest'
+import { afterAll, expect, it, onTestFinished } from 'vitest'
 import '../operations'
 import { createServer } from '../http/server'
+import { settings } from '../settings'
 
 const server = await createServer({ live: false })
 afterAll(() => server.close())
@@ -45,4 +49,24 @@ it('sends a part of a sound to players that ask for one, and packed texts to who
   const animation = await server.inject({ url, headers })
   expect(animation.headers['content-encoding']).toBeUndefined()
   expect(animation.rawPayload.equals((await server.inject(url)).rawPayload)).toBe(true)
+})
+
+it('opens the app at its door and at each of its pages, whether somebody takes packed files or not', async () => {
+  const before = settings.app
+  settings.app = mkdtempSync(join(tmpdir(), 'app-'))
+  writeFileSync(join(settings.app, 'index.html'), '<title>Quelmora</title>')
+  const house = await createServer({ live: false })
+  onTestFinished(async () => {
+    await house.close()
+    rmSync(settings.app, { recursive: true })
+    settings.app = before
+  })
+  const html = { accept: 'text/html' }
+  for (const [url, headers, status] of [
+    ['/', {}, 200],
+    ['/?from=a-friend', { 'accept-encoding': 'gzip, br' }, 200],
+    ['/pages/tabbar/index/index', html, 200],
+    ['/static/art/gone.svg', {}, 404],
+  ] as const)
+    expect([url, (await house.inject({ url, headers })).statusCode]).toEqual([url, status])
 })

@@ -221,7 +221,7 @@ describe('by day', () => {
 
   it('the hunter shoots once; the scarlet woman may take over', () => {
     const talk = game([HUNTER, IMP, SCARLET, CHEF, SAINT, EMPATH], TALK, 2)
-    expect(seenBy(talk, 0).seats![0]).toMatchObject({ canKill: 1 })
+    expect(skillOf(talk, 0)).toMatchObject({ used: 0 })
     const missed = play(talk, shoot(3))
     expect(missed).toMatchObject({ status: TALK, reply: { killType: 1 } })
     expect([skillOf(missed, 0), skillOf(missed, 3)]).toMatchObject([{ used: 1, told: '没有命中' }, undefined])

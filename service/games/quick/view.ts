@@ -48,7 +48,6 @@ function skillOf(state: Quick, seat: number): QuickSkill | undefined {
 
 function seatsFor(state: Quick, viewer: number) {
   const seats: Record<number, Partial<SeatGame>> = seatsSeen(state, viewer)
-  if (state.players[viewer]) seats[viewer] = { ...seats[viewer], canKill: flag(canShoot(state, viewer)) }
   const poison = isEvilSeat(state, viewer) ? evilChoice(state, POISONER) : undefined
   for (const seat of poison?.seats ?? []) seats[seat] = { ...seats[seat], [poison!.isFinal ? 'isPoisoning' : 'isPoisoningPre']: 1 }
   return seats
