@@ -141,9 +141,9 @@ it(
       expect(await splash.getByRole('heading').innerText()).toBe(evil.includes(seat) ? '失败' : '胜利')
     })
     await everybody(({ page }) => page.getByRole('dialog', { name: '结算' }).getByText('好人阵营 胜利').waitFor())
-    // The best of each side have something to fetch.
+    // Nobody hands out prizes here, so nobody is promised one.
     const prizes = await everybody(({ page }) => page.getByRole('button', { name: '进群领mvp奖励' }).count())
-    expect(prizes.filter(Boolean)).toHaveLength(2)
+    expect(prizes.some(Boolean)).toBe(false)
     await everybody(({ page }) => page.getByRole('dialog', { name: '结算' }).waitFor({ state: 'detached' }))
 
     const second = await begin()
