@@ -157,7 +157,9 @@ it('is led by rights that end at once', async () => {
   expect(await infoOf(vice, family_id)).toMatchObject({ can_control: 2, can_examine: 1 })
   expect((await removed(vice, leader)).says).toBe('不能移出栗子')
   expect((await removed(vice, member)).code).toBe(200)
-  expect((await removed(leader, vice)).code).toBe(200)
+  const both = `${member.account.korvaneId},${vice.account.korvaneId}`
+  expect((await leader.phone.call(family.detachment, { family_id, user_ids: both })).code).toBe(200)
+  expect([member, vice].map(({ account }) => account.familyId)).toEqual([0, 0])
   expect((await vice.phone.call(family.update, { ...texts, ...settings, family_id })).says).toBe('你已不是该家族的成员')
 
   for (const secret of [family.waitexamine, family.taskfamilydailylist, family.getMemberranklist, family.invitelist] as const)

@@ -10,13 +10,16 @@ import { appoint, dropMember, leadingIn, type Member, membersOf, setPost } from 
 
 /** What leaders decide about members. */
 
-/** A member by public number, which nobody outside the family can be looked up by. */
-function memberCalled(familyId: number, korvaneId: number): Member & { account: Account } {
-  for (const member of membersOf(familyId)) {
-    const account = accountOf(member.uId)!
-    if (account.korvaneId === korvaneId) return { ...member, account }
-  }
-  throw new Refusal('TA已不在这个家族')
+/** Members by public number, which nobody outside the family can be looked up by. */
+const membersCalled = (familyId: number, numbers: number[]): (Member & { account: Account })[] =>
+  membersOf(familyId)
+    .map((member) => ({ ...member, account: accountOf(member.uId)! }))
+    .filter(({ account }) => numbers.includes(account.korvaneId))
+
+function memberCalled(familyId: number, korvaneId: number) {
+  const [found] = membersCalled(familyId, [korvaneId])
+  if (!found) throw new Refusal('TA已不在这个家族')
+  return found
 }
 
 /** Their phone shows it at once. */
@@ -35,8 +38,8 @@ serve(family.detachment, { family_id: id, user_ids: numbersIn }, ({ family_id, u
   const own = leadingIn(family_id, account)
   if (!user_ids.length) throw new Refusal('请至少选择一名成员')
   together(() => {
-    for (const number of new Set(user_ids)) {
-      const chosen = memberCalled(family_id, number)
+    // Whoever is gone already, by an earlier tap or on their own, needs no removing.
+    for (const chosen of membersCalled(family_id, user_ids)) {
       if (chosen.post <= own.post) throw new Refusal(`不能移出${chosen.account.nickName}`)
       dropMember(chosen.account)
       news(chosen.account)
