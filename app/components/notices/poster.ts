@@ -3,6 +3,7 @@ import { encode } from 'uqr'
 /** An invitation as a picture: who asks, and a code that leads into the app. */
 interface Told {
   name: string
+  sex?: number
   portrait: string
   link: string
 }
@@ -28,7 +29,34 @@ function drawCode(paper: CanvasRenderingContext2D, link: string) {
   data.forEach((row, y) => row.forEach((dark, x) => dark && paper.fillRect(CODE.x + edge + x * step, CODE.y + edge + y * step, step, step)))
 }
 
-export async function drawPoster({ name, portrait, link }: Told): Promise<Blob> {
+/** The signs that stand beside names everywhere: on which colour, and how they are drawn around their middle. */
+const sexes: Record<number, [colour: string, sign: string] | undefined> = {
+  1: ['#8fc0ff', 'M-9 3a6 6 0 1 0 12 0a6 6 0 1 0-12 0M1.5-1.5L9-9M3-9h6v6'],
+  2: ['#ffa9c5', 'M-6-4a6 6 0 1 0 12 0a6 6 0 1 0-12 0M0 2v9M-4.5 6.5h9'],
+}
+
+/** The name in the middle of the line, and the sign behind it. */
+function drawName(paper: CanvasRenderingContext2D, name: string, sex = 0) {
+  const sign = sexes[sex]
+  const [room, y] = [sign ? 52 : 0, 430]
+  const longest = WIDTH - 80 - room
+  paper.font = '700 36px system-ui, sans-serif'
+  const width = Math.min(longest, paper.measureText(name).width)
+  paper.fillText(name, (WIDTH - room) / 2, y, longest)
+  if (!sign) return
+  paper.save()
+  paper.translate((WIDTH + width) / 2, y - 13)
+  paper.fillStyle = sign[0]
+  paper.beginPath()
+  paper.arc(0, 0, 18, 0, 2 * Math.PI)
+  paper.fill()
+  paper.lineWidth = 3
+  paper.strokeStyle = INK
+  paper.stroke(new Path2D(sign[1]))
+  paper.restore()
+}
+
+export async function drawPoster({ name, sex, portrait, link }: Told): Promise<Blob> {
   const canvas = Object.assign(document.createElement('canvas'), { width: WIDTH, height: HEIGHT })
   const paper = canvas.getContext('2d')!
   const middle = WIDTH / 2
@@ -60,7 +88,7 @@ export async function drawPoster({ name, portrait, link }: Told): Promise<Blob> 
   if (face) paper.drawImage(face, middle - 76, 214, 152, 152)
   paper.restore()
 
-  write(name, 430, 36, 700)
+  drawName(paper, name, sex)
   drawCode(paper, link)
   write('扫码下载app，APP内加我好友', 930, 30)
   write('领取钻石，等级', 976, 30)
