@@ -65,6 +65,8 @@ export interface RoomGame<Status extends RoomStatus = RoomStatus> {
   scene?(status: Status): Partial<Scene>
   /** The sounds that a new status calls for, one after the other. They are the only thing that happens once. `before` is missing for whoever just came in. */
   cues?(now: Status, before?: Status): string[]
+  /** Their sounds wait so many milliseconds from the beginning of the phase, until the table sees what has happened. */
+  suspense?(status: Status): number
   /** The phones lie on one table: they begin each sound together. */
   inStep?: true
   /** What a new status has brought. `DayNight` shows it, after the turn of day and night if there was one. */

@@ -60,7 +60,8 @@ function useCues(room: RoomView) {
     (now, before) => {
       if (!now) return
       const cues = [...(type.cues?.(now, before) ?? []), ...((before && type.news?.(now, before)?.cues) ?? [])]
-      if (cues.length) void sounds.playInTurn(cues, type.inStep && now.game.statusStartTime * 1000 + TOLD)
+      const wait = type.suspense?.(now) ?? 0
+      if (cues.length) void sounds.playInTurn(cues, type.inStep || wait ? now.game.statusStartTime * 1000 + TOLD + wait : undefined)
     },
   )
   watch(

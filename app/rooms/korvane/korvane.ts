@@ -10,6 +10,7 @@ import LineUp from './LineUp.vue'
 import { captainOf, panelOf, tipOf } from './phases'
 import { tableCues } from './night'
 import { changedBefore } from './sides'
+import { suspense } from './suspense'
 import { hush } from './talk'
 
 /** The rooms of Korvane play one game: aloud, with the Lancelots, in writing, and face to face. */
@@ -18,6 +19,7 @@ const korvane = {
   running: [phase.starting, phase.over],
   scene: (status: KorvaneStatus) => ({ tip: tipOf(status), panel: panelOf(status) }),
   cues: cuesOf,
+  suspense,
   dress,
   setup: LineUp,
   guide: '/pages/affair/Strategy/Strategy',

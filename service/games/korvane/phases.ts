@@ -156,13 +156,13 @@ export const phases: Phases<Korvane> = {
 
   [phase.mission]: { seconds: forChoice(20), next: whenSword(phase.cut, phase.done) },
   [phase.cut]: { seconds: 15, next: phase.done },
-  [phase.done]: { seconds: 7, enter: countCards, next: unlessOver(afterMission) },
+  [phase.done]: { seconds: 10, enter: countCards, next: unlessOver(afterMission) },
 
   [phase.check]: { seconds: forChoice(30), leave: drawCheck, next: phase.checked },
   [phase.checked]: { seconds: 7, next: phase.team },
 
   [phase.plot]: { seconds: talkSeconds, enter: beginTalk, timeUp: nextSpeaker, next: phase.attack },
   [phase.attack]: { seconds: forChoice(30), leave: strike, next: phase.attacked },
-  [phase.attacked]: { seconds: 8, next: phase.over },
+  [phase.attacked]: { seconds: 9, next: phase.over },
   [phase.over]: { next: phase.over },
 }
