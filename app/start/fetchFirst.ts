@@ -1,4 +1,4 @@
-import { reach } from '@/connection'
+import { reach, whenReached } from '@/connection'
 import { pause } from '@/utils/time'
 
 /** How often a file is asked for, and the pause in between: a short gap in the network passes unseen. */
@@ -56,11 +56,23 @@ function bringOnce(file: string) {
   return arrival
 }
 
+/** The browser has asked for a file anew all the same, and got nothing. Only a fresh page asks again: once, lest a broken file begin it for ever. */
+async function beginAnew(file = '') {
+  const key = `lost ${file}`
+  if (sessionStorage.getItem(key)) return
+  sessionStorage.setItem(key, 'true')
+  await whenReached()
+  location.reload()
+}
+
 /**
  * Stands before every `import()` of the built app. A module that a browser could not fetch is never asked for again,
  * so everything that it needs is fetched first, and it is imported once that is here.
  */
 export async function fetchFirst<Module>(load: () => Promise<Module>, files: string[] = []): Promise<Module> {
   await Promise.all(files.map(bringOnce))
-  return load()
+  return load().catch((error) => {
+    void beginAnew(files[0])
+    throw error
+  })
 }
