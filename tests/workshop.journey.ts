@@ -73,7 +73,7 @@ it(
     await teller.page.getByRole('radio', { name: '雾港之夜' }).first().tap()
     await tap(teller, '确定')
     await key(teller, /当前剧本.*雾港之夜/).waitFor()
-    await key(teller, /^8号，.*已准备/).waitFor()
+    await key(teller, /^7号，.*已准备/).waitFor()
     await tap(teller, '开始游戏')
     const cast = teller.page.getByRole('dialog', { name: '配置角色' })
     await cast.getByRole('button', { name: '随机配置' }).tap()
