@@ -10,9 +10,12 @@ export const everybody = <T>(phones: Phone[], run: (phone: Phone) => Promise<T>)
 /** Taps through the last moments of a game, to its result. */
 export async function toResult({ page }: Phone, timeout = 30_000) {
   const moment = page.getByRole('group', { name: '游戏结束' })
-  await moment.waitFor({ timeout })
+  const key = page.getByRole('button', { name: '对局结果' })
+  // On a busy machine a phone may come to the key before anybody has seen the rest.
+  await moment.or(key).first().waitFor({ timeout })
   while (await moment.isVisible()) await moment.tap({ timeout: 1000 }).catch(() => {})
-  await page.getByRole('button', { name: '对局结果' }).tap()
+  // It opens by itself as well.
+  await key.tap({ timeout: 8000 }).catch(() => {})
 }
 
 /** Asks the service as the phone does, about the game that it shows. */
