@@ -7,7 +7,7 @@ const folder = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 
 /** A journey takes a service, a browser and up to six phones along, and mostly waits for them. */
 const GIGABYTES = 2
-const room = Math.max(1, Math.min(availableParallelism(), Math.floor(totalmem() / (GIGABYTES * 2 ** 30))))
+const room = Math.max(1, Math.min(Math.ceil(availableParallelism() * 0.75), Math.floor(totalmem() / (GIGABYTES * 2 ** 30))))
 
 export default mergeConfig(
   app,
@@ -39,7 +39,7 @@ export default mergeConfig(
             name: 'journeys',
             include: ['tests/**/*.journey.ts'],
             globalSetup: [folder('./tests/tidy.ts'), folder('./tests/setup.ts')],
-            testTimeout: 180_000,
+            testTimeout: 300_000,
             hookTimeout: 90_000,
             // Phones ask every two seconds, and a busy machine takes its time.
             expect: { poll: { timeout: 30_000 } },

@@ -157,7 +157,6 @@ it('wins gifts on the wheel for the bag, from where they are given', async () =>
   await button(host, '玩法细则').tap()
   await page.keyboard.press('Escape')
   await page.getByText('[转盘玩法细则]').waitFor({ state: 'hidden' })
-  await button(host, '幸运大转盘').tap()
   await button(host, '抽奖').tap()
   await page.getByText('恭喜你！获得奖品').waitFor()
   await button(host, '领取').tap()

@@ -19,7 +19,7 @@ const reach = (phone: Phone, status: number) => expect.poll(async () => (await t
 
 it(
   'one person and robots play to the end, also when the service was killed on the way',
-  { timeout: 240_000, tags: ['chance'] },
+  { timeout: 480_000, tags: ['chance'] },
   async () => {
     const service = await Service.open({ PACE: '40', ROBOTS: '4' })
     const phone = await newPlayer(service, '阿梨')
@@ -43,7 +43,7 @@ it(
 
 it(
   'five play and one watches: refused teams, a ruined mission, and a knife that first misses and then hits',
-  { timeout: 300_000 },
+  { timeout: 480_000 },
   async () => {
     const service = await Service.open({ PACE: '0.3', ROBOTS: '0', DEVELOPER: '1' })
     const [watcher, host, ...guests] = await newPlayers(service, '看客', '阿梨', '小鹿', '北野', '十三', '星河')

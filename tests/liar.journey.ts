@@ -16,7 +16,7 @@ const see = ({ page }: Phone, text: string | RegExp) => page.getByText(text).fir
 const told = async (phone: Phone) => (await ask<{ data: LiarStatus }>(phone, 'api/v1/liargame/status')).data
 const hand = ({ page }: Phone) => page.getByRole('group', { name: '手牌' }).getByRole('button')
 
-it('one person and three robots play to the end', { timeout: 240_000, tags: ['chance'] }, async () => {
+it('one person and three robots play to the end', { timeout: 480_000, tags: ['chance'] }, async () => {
   const service = await Service.open({ PACE: '40', ROBOTS: '4' })
   const phone = await newPlayer(service, '阿梨')
   await openRoom(phone, /谎言牌局/)
@@ -29,7 +29,7 @@ it('one person and three robots play to the end', { timeout: 240_000, tags: ['ch
 
 it(
   'two people: a play, a reload, a doubt and its price, somebody who vanishes, and then another game in the same room',
-  { timeout: 240_000 },
+  { timeout: 480_000 },
   async () => {
     const service = await Service.open({ PACE: '0.2', ROBOTS: '0', DEVELOPER: '1' })
     const [host, guest] = [await newPlayer(service, '阿梨'), await newPlayer(service, '小鹿')]

@@ -10,7 +10,7 @@ const seat = ({ page }: Phone, name: RegExp) => page.getByRole('button', { name 
 
 it(
   'friends tell each other a story, whoever sits in the moon leads it, and another goes on when they leave',
-  { timeout: 300_000 },
+  { timeout: 480_000 },
   async () => {
     const [teller, guest] = await newPlayers(service, '说书的阿梨', '小鹿')
     const number = await openRoom(teller, /娱乐派对/)

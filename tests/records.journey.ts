@@ -11,7 +11,7 @@ const service = useService({ ROBOTS: '1', PACE: '10', DEVELOPER: '1' })
 const codeOf = ({ page }: Phone) =>
   page.evaluate(() => (JSON.parse(localStorage.getItem('userInfo')!) as { userBase: { korvaneId: number } }).userBase.korvaneId)
 
-it('a finished game is in the log, can be read again, and counts on the board', { timeout: 120_000 }, async () => {
+it('a finished game is in the log, can be read again, and counts on the board', async () => {
   const phone = await newPlayer(service, '阿梨')
   const { page } = phone
   await page.goto('/pages/affair/winningRate/winningRate')

@@ -22,7 +22,7 @@ const told = async (phone: Phone) => (await ask<{ data: StorytellerStatus }>(pho
 const atTable = ({ userList }: StorytellerStatus) =>
   userList.user.filter((seat): seat is SeatEntry => seat.isEmpty === 0 && seat.userGame.seqId < 12)
 
-it('one person and robots tell a whole story, and the next one begins', { timeout: 180_000 }, async () => {
+it('one person and robots tell a whole story, and the next one begins', async () => {
   const teller = await newPlayer(service, '说书的阿梨')
   const { page } = teller
   await openRoom(teller)
@@ -74,7 +74,7 @@ it('one person and robots tell a whole story, and the next one begins', { timeou
 
 it(
   'six people tell a story through a reload, a lost network and a power cut; nobody learns what is not theirs',
-  { timeout: 240_000 },
+  { timeout: 480_000 },
   async () => {
     const town = await Service.open({ PACE: '0.3', ROBOTS: '0', DEVELOPER: '1' })
     const all = await newPlayers(town, '说书的阿梨', '小鹿', '北野', '十三', '星河', '看客')

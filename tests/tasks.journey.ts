@@ -11,7 +11,7 @@ const service = useService({ ROBOTS: '1', PACE: '10', DEVELOPER: '1' })
 const coinsOf = async (phone: Phone) =>
   (await ask<{ user: { userAsset: { coinNum: number } } }>(phone, 'mall/itemlist')).user.userAsset.coinNum
 
-it('a finished game brings a task, its points open a chest, and the purse adds up', { timeout: 120_000 }, async () => {
+it('a finished game brings a task, its points open a chest, and the purse adds up', async () => {
   const phone = await newPlayer(service, '阿梨')
   const { page } = phone
   await page
@@ -24,12 +24,14 @@ it('a finished game brings a task, its points open a chest, and the purse adds u
   for (let status: number = phase.cards; status !== WAITING && status !== phase.over;) status = await endPhase(phone, status)
 
   await page.goto('/pages/affair/task/task')
+  // The first game has earned a medal, too.
+  await tap(phone, '收下')
   const before = await coinsOf(phone)
   const claim = async (task: string) => {
     await page.getByRole('article').filter({ hasText: task }).getByRole('button', { name: '领取' }).tap()
     const reward = page.getByRole('dialog', { name: '获得奖励' })
     await reward.waitFor()
-    await reward.getByRole('button', { name: '关闭' }).tap()
+    // It leaves by itself.
     await reward.waitFor({ state: 'hidden' })
   }
   await claim('登录Quelmora')

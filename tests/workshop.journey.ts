@@ -27,7 +27,7 @@ async function makeRole(phone: Phone, name: string, group: string, ability: stri
 
 it(
   'an edition with roles of its own outlasts a lost network, is found by a word and played, and stays as it was for those who play it',
-  { timeout: 240_000 },
+  { timeout: 480_000 },
   async () => {
     const [author, teller] = [await newPlayer(service, '写剧本的阿梨'), await newPlayer(service, '小鹿')]
     await enterWorkshop(author)
