@@ -101,6 +101,15 @@ it('keeps away what somebody who was blocked sends, for good, and takes no money
   expect((await talks(friend))[0]).toMatchObject({ unread_num: 0, msg_text: '你好' })
 })
 
+it('leaves a table as it was where somebody sits with whom they have blocked', async () => {
+  const { gId, players } = await sitDown(5)
+  const [one, other] = players as [Player, Player]
+  book(one.account, 'welcome', { coins: 100 })
+  setBlocked(other.account.uId, one.account.uId, true)
+  expect((await give(one, other, 1, 'at the table', gId)).says).toBe('')
+  expect(other.account.charm).toBeGreaterThan(0)
+})
+
 it('takes no message from a child, and brings none', async () => {
   changeAccount(me.account, { young: 1 })
   expect((await write(me, friend, '在吗')).says).toContain('青少年模式')
@@ -108,9 +117,9 @@ it('takes no message from a child, and brings none', async () => {
   expect(await texts(me, friend)).toEqual([])
 })
 
-const give = (from: Player, to: Player, giftCount: number, requestId = 'gift') =>
+const give = (from: Player, to: Player, giftCount: number, requestId = 'gift', gId = 0) =>
   from.call(game.sendGift, {
-    giftArr: JSON.stringify([{ yUId: to.account.korvaneId, gId: 0, giftId: 1, giftCount, giftType: 1 }]),
+    giftArr: JSON.stringify([{ yUId: to.account.korvaneId, gId, giftId: 1, giftCount, giftType: 1 }]),
     requestId,
   })
 
