@@ -1,3 +1,4 @@
+import { phase } from '../protocol/games/korvane'
 import { WAITING } from '../protocol/games/phases'
 import type { Phone } from './play'
 
@@ -43,6 +44,19 @@ export async function skipTo(phone: Phone, wanted: number) {
     if (status === WAITING) await phone.page.waitForTimeout(100)
     status = await endPhase(phone, status)
   }
+}
+
+/** From home through a whole game of Korvane with robots. */
+export async function playKorvane(phone: Phone) {
+  const { page } = phone
+  await page
+    .getByRole('button', { name: /^Korvane/ })
+    .first()
+    .tap()
+  await page.waitForURL('**/game_krv/**')
+  await tap(phone, '准备')
+  await skipTo(phone, phase.cards)
+  for (let status: number = phase.cards; status !== WAITING && status !== phase.over;) status = await endPhase(phone, status)
 }
 
 /** The storyteller leaves the roles to chance. */

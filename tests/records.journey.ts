@@ -1,8 +1,6 @@
 import { expect, it } from 'vitest'
-import { WAITING } from '../protocol/games/phases'
-import { endPhase, see, skipTo, tap } from './hands'
+import { playKorvane, see } from './hands'
 import { newPhone, newPlayer, type Phone, signIn, useService } from './play'
-import { phase } from '../protocol/games/korvane'
 
 /** What stays of a game, and what it brings to bring friends. */
 
@@ -17,14 +15,7 @@ it('a finished game is in the log, can be read again, and counts on the board', 
   await page.goto('/pages/affair/winningRate/winningRate')
   await see(phone, '玩完的每一局都会记在这里')
   await page.goto('/')
-  await page
-    .getByRole('button', { name: /^Korvane/ })
-    .first()
-    .tap()
-  await page.waitForURL('**/game_krv/**')
-  await tap(phone, '准备')
-  await skipTo(phone, phase.cards)
-  for (let status: number = phase.cards; status !== WAITING && status !== phase.over;) status = await endPhase(phone, status)
+  await playKorvane(phone)
 
   await page.goto('/pages/affair/winningRate/winningRate')
   await page

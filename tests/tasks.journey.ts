@@ -1,7 +1,5 @@
 import { expect, it } from 'vitest'
-import { WAITING } from '../protocol/games/phases'
-import { phase } from '../protocol/games/korvane'
-import { ask, endPhase, see, skipTo, tap } from './hands'
+import { ask, playKorvane, see, tap } from './hands'
 import { newPhone, newPlayer, type Phone, useService } from './play'
 
 /** What there is to do and to win beside the games. */
@@ -14,14 +12,7 @@ const coinsOf = async (phone: Phone) =>
 it('a finished game brings a task, its points open a chest, and the purse adds up', async () => {
   const phone = await newPlayer(service, '阿梨')
   const { page } = phone
-  await page
-    .getByRole('button', { name: /^Korvane/ })
-    .first()
-    .tap()
-  await page.waitForURL('**/game_krv/**')
-  await tap(phone, '准备')
-  await skipTo(phone, phase.cards)
-  for (let status: number = phase.cards; status !== WAITING && status !== phase.over;) status = await endPhase(phone, status)
+  await playKorvane(phone)
 
   await page.goto('/pages/affair/task/task')
   // The first game has earned a medal, too.
