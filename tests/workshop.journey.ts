@@ -84,7 +84,7 @@ it(
     await author.page.goto('/')
     await enterWorkshop(author)
     await author.page.getByRole('tab', { name: '我的' }).tap()
-    await author.page.getByText('雾港之夜').last().tap()
+    await author.page.getByText('雾港之夜').filter({ visible: true }).first().tap()
     await tap(author, '编辑')
     // The role that was chosen stands above, and once more in its edition below.
     await key(author, '灯塔守').first().tap()
