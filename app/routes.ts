@@ -116,10 +116,10 @@ const rooms: Record<RoomRoute, readonly [title: string, file: () => Promise<Comp
   game_krv_lan: ['Korvane兰斯洛特', () => import('./pages/game/game_krv_lan/index.vue')],
   game_krv_text: ['Korvane文字', () => import('./pages/game/game_krv_text/index.vue')],
   game_krv_offline: ['Korvane面杀', () => import('./pages/game/game_krv_offline/index.vue')],
-  game_dvn: ['Drovask说书人', () => import('./pages/game/game_dvn/index.vue')],
+  game_dvn: ['Drovask真人说书', () => import('./pages/game/game_dvn/index.vue')],
   game_dvn_ai: ['Drovask快速局', () => import('./pages/game/game_dvn_ai/index.vue')],
-  game_liar: ['谎言牌局', () => import('./pages/game/game_liar/index.vue')],
-  game_leisure: ['娱乐派对', () => import('./pages/game/game_leisure/index.vue')],
+  game_liar: ['骗子牌局', () => import('./pages/game/game_liar/index.vue')],
+  game_leisure: ['娱乐房', () => import('./pages/game/game_leisure/index.vue')],
 }
 
 /** A page's file stands where its path says. Files in capitals are parts of a page, not pages. */

@@ -48,7 +48,7 @@ it(
     const service = await Service.open({ PACE: '0.3', ROBOTS: '0', DEVELOPER: '1' })
     const [watcher, host, ...guests] = await newPlayers(service, '看客', '阿梨', '小鹿', '北野', '十三', '星河')
     const players = [host, ...guests]
-    const number = await openRoom(host, /^Korvane.*6人/)
+    const number = await openRoom(host, /6人语音/)
     for (const phone of [...guests, watcher]) await enterRoom(phone, number)
     await tap(watcher, '观战')
 

@@ -19,7 +19,7 @@ const hand = ({ page }: Phone) => page.getByRole('group', { name: '手牌' }).ge
 it('one person and three robots play to the end', { timeout: 480_000, tags: ['chance'] }, async () => {
   const service = await Service.open({ PACE: '40', ROBOTS: '4' })
   const phone = await newPlayer(service, '阿梨')
-  await openRoom(phone, /谎言牌局/)
+  await openRoom(phone, /骗子牌局/)
   await phone.page.getByRole('button', { name: /^4号，.*已准备/ }).waitFor()
   await tap(phone, '开始游戏')
   const board = phone.page.getByRole('dialog', { name: '结算' })
@@ -33,7 +33,7 @@ it(
   async () => {
     const service = await Service.open({ PACE: '0.2', ROBOTS: '0', DEVELOPER: '1' })
     const [host, guest] = [await newPlayer(service, '阿梨'), await newPlayer(service, '小鹿')]
-    const number = await openRoom(host, /谎言牌局/)
+    const number = await openRoom(host, /骗子牌局/)
     await enterRoom(guest, number)
     await tap(guest, '准备')
     await host.page.getByRole('button', { name: /^2号，.*已准备/ }).waitFor()

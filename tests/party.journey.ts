@@ -13,7 +13,7 @@ it(
   { timeout: 480_000 },
   async () => {
     const [teller, guest] = await newPlayers(service, '说书的阿梨', '小鹿')
-    const number = await openRoom(teller, /娱乐派对/)
+    const number = await openRoom(teller, /娱乐房/)
     await enterRoom(guest, number)
     await tap(guest, '准备')
     await seat(guest, /^5号，.*已准备/).waitFor()

@@ -79,7 +79,7 @@ describe('a room', () => {
       await page.waitForURL('**/tabbar/index/index**')
     }
 
-    const party = await openRoom(host, /娱乐派对/)
+    const party = await openRoom(host, /娱乐房/)
     await host.page.getByRole('button', { name: '邀请', exact: true }).tap()
     await host.page.getByRole('listitem').filter({ hasText: '柚子' }).getByRole('button', { name: '邀请' }).tap()
     await host.page.getByText('已邀请').waitFor()
@@ -145,7 +145,7 @@ it('somebody alone is joined by robots and can talk, in every kind of room', asy
   const phone = await newPlayer(lively, '晚风')
   const { page } = phone
   // The quick room is not among them: its game begins by itself, and nobody leaves that.
-  for (const kind of ['语音', '兰斯洛特', '文字', '真人说书', '谎言牌局', '娱乐派对']) {
+  for (const kind of ['语音', '兰斯洛特', '文字', '真人说书', '骗子牌局', '娱乐房']) {
     await openRoom(phone, new RegExp(kind))
     await page
       .getByRole('button', { name: /已准备/ })

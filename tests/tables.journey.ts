@@ -25,7 +25,7 @@ async function play(phone: Phone, players: number) {
 }
 
 it.each([
-  ['in writing', /^Korvane.*文字/, 6],
+  ['in writing', /文字/, 6],
   ['with Lancelots', /^兰斯洛特/, 8],
 ])('a game %s', async (_name, kind, players) => {
   const service = await Service.open({ PACE: '20', ROBOTS: '4', DEVELOPER: '1' })
@@ -38,7 +38,7 @@ it('a game round one table, after its host has let others in', async () => {
   const service = await Service.open({ PACE: '20', ROBOTS: '4', DEVELOPER: '1' })
   const phone = await newPlayer(service, '阿梨')
   const { page } = phone
-  await openRoom(phone, /^Korvane.*面/)
+  await openRoom(phone, /面杀/)
   for (const name of ['设置', '私密房间', '确定', '关闭']) await page.getByRole('button', { name, exact: true }).tap()
   await play(phone, 6)
 })
@@ -47,7 +47,7 @@ it('whoever writes goes on reading: the keyboard covers neither the line nor wha
   const service = await Service.open({ ROBOTS: '0' })
   const phone = await newPlayer(service, '阿梨')
   const { page } = phone
-  await openRoom(phone, /^Korvane.*文字/)
+  await openRoom(phone, /文字/)
   await page.getByRole('button', { name: '公聊' }).tap()
   const line = page.getByRole('textbox', { name: '公聊' })
   const record = page.getByRole('log')

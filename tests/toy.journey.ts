@@ -22,7 +22,7 @@ const seat = ({ page }: Phone, name: RegExp) => page.getByRole('button', { name 
 it('a game plays from seat to result: turns, a paid look, a private line, two signs on a seat, three places', async () => {
   const phones = await newPlayers(service, '阿梨', '小鹿', '北野')
   const [a, b, c] = phones
-  const number = await openRoom(a, /谎言牌局/)
+  const number = await openRoom(a, /骗子牌局/)
   for (const guest of [b, c]) {
     await enterRoom(guest, number)
     await tap(guest, '准备')

@@ -120,7 +120,7 @@ it('players talk at the table and in private rooms, through a cut connection and
 
 it('an open microphone shows outside the room, and the voice goes with the player to another window and back', async () => {
   const [ann, bob] = await Promise.all([player('安安'), player('波波')])
-  const number = await openRoom(ann, /娱乐派对/)
+  const number = await openRoom(ann, /娱乐房/)
   await enterRoom(bob, number)
   await speak(bob)
   await tap(bob, '收起')

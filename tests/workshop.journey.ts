@@ -52,7 +52,7 @@ it(
         .toBuffer(),
     })
     await author.page.getByRole('dialog', { name: '调整图片' }).getByRole('button', { name: '确定' }).tap()
-    await key(author, '更换上传封面').waitFor()
+    await key(author, '更换图标').waitFor()
     await author.context.setOffline(true)
     await tap(author, '保存')
     await see(author, /请检查网络后重试/)

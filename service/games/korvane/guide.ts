@@ -36,7 +36,7 @@ const byRole: Readonly<Record<number, string>> = {
 }
 
 const lessons: Readonly<Record<number, Lesson>> = {
-  [phase.vote]: { good: '队伍里有你怀疑的人，就投反对。没有过半，会换下一位队长。', evil: '队伍里有自己人就赞成，不过别每次都投得一样。' },
+  [phase.vote]: { good: '队伍里有你怀疑的人，就投反对。没有过半，会换下一位队长。', evil: '队伍里有自己人就同意，不过别每次都投得一样。' },
   [phase.mission]: { good: '队员正在暗中出牌。只要有坏人，任务就可能失败。', evil: '不必每次都出失败牌。先让大家相信你，往往更值钱。' },
   [phase.done]: both('点一下上面的任务，可以查看每一次投票。'),
   [phase.check]: both('女神能看一个人是好是坏。结果只有她知道，她也可以说谎。'),
