@@ -18,6 +18,8 @@ export interface Effect {
   from?: number
   /** When it begins, by the clock of the service, so that phones beside each other speak with one voice: early ones wait, late ones join in. */
   due?: number
+  /** Its time has come, whether the phone is heard or not. */
+  begins?(): void
 }
 
 /** Sounds and music of the app. They need no voice channel and no microphone. */
@@ -64,7 +66,10 @@ interface Playing {
   ended: Promise<void>
 }
 
-function start(buffer: AudioBuffer, { volume, loops = 0, pitch = 1, pan = 0, from = 0 }: Omit<Effect, 'id' | 'address' | 'due'>): Playing {
+function start(
+  buffer: AudioBuffer,
+  { volume, loops = 0, pitch = 1, pan = 0, from = 0 }: Omit<Effect, 'id' | 'address' | 'due' | 'begins'>,
+): Playing {
   const source = new AudioBufferSourceNode(audio(), { buffer, playbackRate: pitch, loop: loops !== 0 })
   const gain = new GainNode(audio(), { gain: volume / 100 })
   source.connect(gain).connect(new StereoPannerNode(audio(), { pan })).connect(audio().destination)
@@ -81,7 +86,7 @@ let wantedMusic = ''
 let musicVolume = 100
 
 export const sound: SoundPlayer = {
-  async playEffect({ id, address, due, ...how }) {
+  async playEffect({ id, address, due, begins, ...how }) {
     const asked = round
     const buffer = await within(SOON, recording(address))
     // Before the first tap nothing may sound, and what waited would all sound at once.
@@ -89,7 +94,9 @@ export const sound: SoundPlayer = {
     const length = (buffer?.duration ?? 0) * 1000
     if (due) await pause(due - serverNow())
     const late = due ? Math.max(0, serverNow() - due) : 0
-    if (!buffer || asked !== round || audio().state !== 'running' || late >= length) return length
+    if (!buffer || asked !== round || late >= length) return length
+    begins?.()
+    if (audio().state !== 'running') return length
     effects.get(id)?.source.stop()
     const playing = start(buffer, due ? { ...how, from: late } : how)
     effects.set(id, playing)

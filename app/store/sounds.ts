@@ -14,7 +14,11 @@ const BREATH = 150
 
 /** What is heard in a room beside its voices, on this phone alone. Sounds are named by their files, such as "_doc/common/clickSound.mp3". */
 export const useSounds = defineStore('sounds', {
-  state: () => ({ volume: newRoomRecord.soundEffectVolume }),
+  state: () => ({
+    volume: newRoomRecord.soundEffectVolume,
+    /** The cue whose time it is, by its file: a muted phone can show what others say. */
+    cue: '',
+  }),
 
   actions: {
     setVolume(volume: number) {
@@ -35,7 +39,13 @@ export const useSounds = defineStore('sounds', {
       const own = ++list
       sound.stopAllEffects()
       for (const file of files) {
-        const length = await sound.playEffect({ id: 1, address: localFile(file), volume: this.volume, due })
+        const length = await sound.playEffect({
+          id: 1,
+          address: localFile(file),
+          volume: this.volume,
+          due,
+          begins: () => (this.cue = file),
+        })
         if (own !== list) return
         if (due) due += length + BREATH
       }

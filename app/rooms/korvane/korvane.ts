@@ -53,7 +53,7 @@ export const tableRoom: RoomGame<KorvaneStatus> = {
   kind: 'game_krv_offline',
   look: statusFrom((poll) => API.gameF.gameS({ ...poll, lastMId: 0 })),
   // No countdown: around one table nobody is hurried.
-  scene: (status) => ({ ...korvane.scene(status), until: 0 }),
+  scene: (status) => ({ ...korvane.scene(status), until: 0, ...(status.game.status === phase.cards && { panel: 'night' }) }),
   cues: tableCues,
   inStep: true,
 }

@@ -50,6 +50,9 @@ export const rolePages: readonly RolePage[] = [
 ]
 export const rolePage = (id: number | undefined) => rolePages.find((role) => role.id === id)
 
+/** What each side plays for. */
+export const goals = { good: '好人阵营，完成三次任务', evil: '坏人阵营，破坏三次任务' }
+
 const sideColours = { good: 'var(--side-good)', evil: 'var(--side-evil)' }
 const colourOf = (evil: boolean) => sideColours[evil ? 'evil' : 'good']
 

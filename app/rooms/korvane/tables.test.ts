@@ -37,7 +37,7 @@ const night = (num: number, statusStartTime: number) =>
     undefined,
   ).map((file) => /table-(.+)\.mp3/.exec(file)?.[1])
 
-it('tells the night aloud, in order and for this table, unless the phone slept while it began', () => {
+it('tells the night aloud, in order and for this table; a phone that slept joins in, and says nothing else too late', () => {
   vi.useFakeTimers({ now: 1_000_000 })
   expect(night(5, 999)).toEqual(['cards', 'close', 'evil', 'evil-close', 'seer', 'seer-close', 'knight', 'knight-close', 'open'])
   expect(night(10, 999)).toEqual([
@@ -53,7 +53,9 @@ it('tells the night aloud, in order and for this table, unless the phone slept w
     'knight-close',
     'open',
   ])
-  expect(night(5, 900)).toEqual([])
+  expect(night(5, 980)).toHaveLength(9)
+  const cues = [999, 900].map((statusStartTime) => tableCues(status({ status: phase.vote, statusStartTime }), undefined).length)
+  expect(cues).toEqual([1, 0])
 })
 
 it.each([

@@ -50,10 +50,10 @@ const phases: Cues = {
   'fapai.wav': same('gameMusic/fapai.mp3'),
 }
 
-/** The night that begins a game round one table. Nobody looks at a phone then, so each line leaves time for the look that it calls for. */
+/** The night that begins a game round one table. Each line leaves time for the look that it calls for. */
 const table: Cues = {
   'table-cards.mp3': sayToAll('请看手机，记住自己的身份。别让别人看到。', 7),
-  'table-close.mp3': sayToAll('把手机扣在桌上。所有人，闭上眼睛。', 2.5),
+  'table-close.mp3': sayToAll('放下手机。所有人，闭上眼睛。', 2.5),
   'table-loner.mp3': sayToAll('除了奥伯伦。', 0),
   'table-evil.mp3': sayToAll('坏人，睁开眼睛，互相看一看。', 5),
   'table-evil-close.mp3': sayToAll('坏人，闭上眼睛。', 2),
