@@ -149,6 +149,15 @@ export function finishedGame(gId: number): Finished | undefined {
   }
 }
 
+/** How many games of a kind that count somebody has finished since then. */
+export const countedSince = (then: number, uId: AccountId, kind: RoomTypeCode) =>
+  row<{ count: number }>(
+    'select count(*) as count from seats join games using (gId) where uId = ? and kind = ? and counts = 1 and endedAt > ?',
+    uId,
+    kind,
+    then,
+  )!.count
+
 /** A game goes with the last of those who played it. For the others, the seat stays. */
 onFarewell(({ uId }) => {
   run(

@@ -1,7 +1,9 @@
 import { creditBandOf } from '../../protocol/credit'
+import { type RoomTypeCode, roomKinds } from '../../protocol/rooms'
 import { accountOf, changeAccount } from '../accounts/account'
 import type { Outcome } from '../games/game'
-import { type Finished, keepGame } from '../history/finished'
+import { countedSince, type Finished, keepGame, type Player } from '../history/finished'
+import { HOUR } from '../time'
 import type { Room } from './room'
 import { seated, timeAway } from './seats'
 
@@ -11,9 +13,22 @@ const listeners: ((game: Finished) => void)[] = []
 /** Tells of every game that came to its end. A listener may add medals to it. */
 export const onFinish = (listener: (game: Finished) => void) => void listeners.push(listener)
 
+/** Whoever leads a story names its winner. No table plays more whole ones in an hour, so what comes on top is for nobody's gain. */
+const STORIES = 6
+const isFarmed = (kind: RoomTypeCode, people: Player[], now: number) =>
+  Boolean(roomKinds[kind].leader) && people.some(({ uId }) => !accountOf(uId)?.robot && countedSince(now - HOUR, uId, kind) >= STORIES)
+
+const withoutGain = (outcome: Outcome): Outcome => ({
+  ...outcome,
+  counts: false,
+  endings: Object.fromEntries(
+    Object.entries(outcome.endings).map(([seat, ending]) => [seat, { ...ending, won: undefined, experience: 0 }]),
+  ),
+})
+
 /** Gives the experience of a finished game, and keeps its result. A game that broke off has none. */
-export function finishGame({ kind, round }: Room, outcome: Outcome | undefined) {
-  if (!outcome) return
+export function finishGame({ kind, round }: Room, ended: Outcome | undefined) {
+  if (!ended) return
   const endedAt = Date.now()
   const people = seated(round).map((person) => ({
     uId: person.uId,
@@ -21,6 +36,7 @@ export function finishGame({ kind, round }: Room, outcome: Outcome | undefined) 
     away: timeAway(round, person, endedAt),
     absence: person.wasMissed ? (person.offline ? ('fled' as const) : ('away' as const)) : undefined,
   }))
+  const outcome = isFarmed(kind, people, endedAt) ? withoutGain(ended) : ended
   // What robots play among themselves makes none of them harder to pass.
   const isAmongRobots = people.every(({ uId }) => accountOf(uId)?.robot)
   const endings = { ...outcome.endings }

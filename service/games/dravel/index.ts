@@ -4,6 +4,7 @@ import type { Game } from '../game'
 import { outcome } from '../town/outcome'
 import { roleFace } from '../town/results'
 import { STORYTELLER } from '../town/town'
+import { hasVotes } from '../town/votes'
 import { calls, choices, reads, results } from './calls'
 import { moves } from './moves'
 import { partners } from './partners'
@@ -41,7 +42,7 @@ export const dravel: Game<Dravel> = {
   voice,
   outcome(state) {
     // Whoever leads can name a winner at any time. A vote takes a table that plays.
-    const told = outcome(state, state.votes.length > 0)
+    const told = outcome(state, hasVotes(state))
     // Whoever told a story to its end has earned more than its players.
     const experience = told.counts ? TOLD : 0
     return { ...told, endings: { ...told.endings, [STORYTELLER]: { role: 0, experience } } }

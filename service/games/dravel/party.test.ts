@@ -66,9 +66,10 @@ it('goes on with whoever takes the place of a storyteller who left', async () =>
   const { userList } = await watcher.look()
   expect(userList.user.slice(0, 4).map((seat) => (seat.isEmpty ? 0 : seat.userGame.selfRole))).toEqual([DEMON, ...TOWN])
   const { gId } = room.round
+  expect(await watcher.ask(game.dravelLaunchVote, { ySeqId: 0 })).toBe('')
   expect(await watcher.ask(game.dravelOver, { type: 2 })).toBe('')
   expect(room.round.phase.status).toBe(phase.waiting)
-  // Nobody has voted yet, so naming a winner earns nobody anything.
+  // A vote was called, but nobody has voted: naming a winner earns nobody anything.
   const { counts, endings } = finishedGame(gId)!
   expect([counts, ...Object.values(endings).map(({ won, experience }) => won ?? experience)]).toEqual([false, 0, 0, 0, 0, 0])
 })

@@ -10,6 +10,9 @@ import { announce, isAlive, keep, living, roundTitle, seatsOf, tell, type Town, 
 
 export const votesOfDay = ({ votes, round }: Town): Vote[] => votes.find((day) => day.round === round)?.voteData ?? []
 export const currentVote = (state: Town) => votesOfDay(state).at(-1)
+/** Somebody has voted in this story: a vote that was only called is none. */
+export const hasVotes = ({ votes }: Town) =>
+  votes.some(({ voteData }) => voteData.some(({ list }) => list.voteTrue.length + list.voteFalse.length > 0))
 
 /** Somebody names another one for execution. */
 export function accuse<T extends Town>(state: T, from: number, to: number): T {
