@@ -20,6 +20,8 @@ vi.mock('@/socket', () => ({ socket: { close: vi.fn() } }))
 vi.mock('@/navigation', () => ({}))
 const show = vi.hoisted(() => vi.fn())
 vi.mock('@/platform/notifications', () => ({ notifications: { show } }))
+const refreshFamily = vi.hoisted(() => vi.fn())
+vi.mock('@/components/family/useFamilyRefresh', () => ({ useFamilyRefresh: () => refreshFamily }))
 
 const { useActivity } = await import('@/store/activity')
 const { useGame } = await import('@/store/game')
@@ -95,4 +97,10 @@ it('signs out whoever signed in elsewhere, known or not', async () => {
   await vi.advanceTimersByTimeAsync(1500)
   expect(session.endSession).toHaveBeenCalledOnce()
   vi.useRealTimers()
+})
+
+it('a family that takes somebody in is theirs at once, and the popup waits for the home page', async () => {
+  await hear('joinFamilySuccess', [{ family_name: '守夜人' }])
+  expect(refreshFamily).toHaveBeenCalledOnce()
+  expect(useModalManager().getModalData('joinFamily')).toEqual({ family_name: '守夜人' })
 })

@@ -24,6 +24,8 @@ function greet(notices: LoginNotice[]) {
 
 const percent = (done: number, all: number) => (done < all ? Math.round((done / all) * 100) % 100 : 0)
 
+const refreshFamily = async () => (await import('@/components/family/useFamilyRefresh')).useFamilyRefresh()()
+
 /** What each notice of the service changes in the app. */
 const effects: { [Event in SocketEvent]?: (content: SocketEvents[Event]) => unknown } = {
   event_talk: hearTalk,
@@ -39,8 +41,12 @@ const effects: { [Event in SocketEvent]?: (content: SocketEvents[Event]) => unkn
   redDotEvent: (data) => useNotification().updateRedDotEvent({ data }),
   Warning: ([warning]) => useModalManager().showModal({ modalName: 'importantNotice', data: warning }),
   room: async (news) => (await import('@/store/my_game')).useMyGame().hearNews(news),
-  joinFamilySuccess: ([family]) => useModalManager().showModal({ modalName: 'joinFamily', data: family }),
-  family: async () => (await import('@/components/family/useFamilyRefresh')).useFamilyRefresh()(),
+  // The popup waits for the home page; the family's own page, if it is open, is the player's at once.
+  joinFamilySuccess: ([family]) => {
+    useModalManager().showModal({ modalName: 'joinFamily', data: family })
+    return refreshFamily()
+  },
+  family: refreshFamily,
   inviteFamilyNotice: ([family]) => useModalManager().showModal({ modalName: 'inviteFamilyNotice', data: family }),
 }
 
