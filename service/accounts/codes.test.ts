@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { outbox } from '../outbox/outbox'
 import { checkCode, sendCode, useCode } from './codes'
 
@@ -105,20 +105,37 @@ it('gives nobody a day of guessing: twenty wrong tries in all, whatever the code
   expect(() => useCode('signIn', phone, code, HERE)).toThrow('请明天再试')
 })
 
-it('lets nobody guess once at each of many numbers, and counts nobody who got there in the end', () => {
-  const from = '10.7.7.7'
-  const tried = (to: string, digits: (right: string) => string) => {
+describe('guesses at many numbers', () => {
+  /** A code is sent there, and these digits are tried. */
+  const tried = (to: string, from: string, digits = wrong) => {
     void sendCode('signIn', to, from)
     const right = outbox[0]!.code
-    return () => checkCode('signIn', to, digits(right), from)
+    return () => useCode('signIn', to, digits(right), from)
   }
-  for (let n = 0; n < 120; n++) {
-    const slow = tried(`+861370000${1000 + n}`, wrong)
-    expect(slow).toThrow('验证码错误')
-    tried(`+861370000${1000 + n}`, (right) => right)()
-  }
-  for (let n = 0; n < 100; n++) expect(tried(`+861360000${1000 + n}`, wrong)).toThrow('验证码错误')
-  expect(tried('+8613500001000', wrong)).toThrow('稍后再试')
+  const right = (code: string) => code
+
+  it('end after a hundred, and count nobody who got there in the end', () => {
+    const from = '10.7.7.7'
+    for (let n = 0; n < 120; n++) {
+      const to = `+861370000${1000 + n}`
+      expect(tried(to, from)).toThrow('验证码错误')
+      // Also with the next code
+      if (n % 2) minutes(1)
+      tried(to, from, right)()
+    }
+    for (let n = 0; n < 100; n++, minutes(1)) expect(tried(`+861360000${1000 + n}`, from)).toThrow('验证码错误')
+    minutes(120)
+    expect(tried('+8613500001000', from)).toThrow('稍后再试')
+    // Whoever was here before is at home.
+    tried('+8613700001000', from, right)()
+    minutes(24 * 60)
+    tried('+8613500001000', from, right)()
+  })
+
+  it('gain little from thousands of addresses of one line', () => {
+    for (let n = 0; n < 400; n++) expect(tried(`+861340000${1000 + n}`, `2001:db8:6:${n}`)).toThrow('验证码错误')
+    expect(tried('+8613300001000', '2001:db8:6:fff')).toThrow('稍后再试')
+  })
 })
 
 it('floods no phone', () => {

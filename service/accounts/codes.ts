@@ -38,7 +38,15 @@ const by = (ip: string, to: string) => `${ip} ${to}`
 const messagesBetween = new Limit(10, HOUR, '验证码发送次数过多，请稍后再试')
 const messagesFrom = new Limit(300, HOUR, '验证码发送次数过多，请稍后再试')
 const wrongBetween = new Limit(20, DAY, '错误次数过多，请明天再试')
-const wrongFrom = new Limit(100, HOUR, '错误次数过多，请稍后再试')
+
+/**
+ * One guess at each of many numbers opens one of them as surely as many guesses at one: a hundred a day open one in a hundred days.
+ * Wrong ones count only where the right code never followed, and a whole school leaves few of these. Numbers that were opened from
+ * an address before are counted apart: somebody who guesses at strangers' numbers shuts out nobody who is at home there.
+ */
+const wrongFrom = new Limit(100, DAY, '错误次数过多，请稍后再试')
+/** A line that brings thousands of addresses gains no more than a few. */
+const wrongFromRange = new Limit(400, DAY, '错误次数过多，请稍后再试')
 
 /**
  * Many addresses together would still guess one of ten thousand codes. When they have tried so often, a number opens
@@ -52,7 +60,11 @@ const rangeOf = (ip: string) => ip.split(':', 3).join(':')
 db.exec('create table if not exists codePlaces (place text primary key, at integer not null)')
 forget('delete from codePlaces where at < ?', 365)
 const placeOf = (ip: string, to: string) => createHash('sha256').update(by(ip, to)).digest('base64url')
+/** Whoever owns this number or mail has signed in from here before. */
 const isKnown = (ip: string, to: string) => Boolean(row('select 1 from codePlaces where place = ?', placeOf(ip, to)))
+export const settleIn = (ip: string, to: string) => void run('insert or replace into codePlaces values (?, ?)', placeOf(ip, to), Date.now())
+/** As whom an address, or its range, counts when somebody there tries to get in. */
+export const countedAs = (ip: string, to: string, from = ip) => (isKnown(ip, to) ? by(from, 'home') : from)
 
 /** This address gets no more messages for now. */
 export const hasNoMessagesLeft = (ip: string) => messagesFrom.isSpent(ip)
@@ -100,19 +112,23 @@ export function checkCode(purpose: Purpose, to: string, digits: string | undefin
   if (!code) throw new Refusal('验证码已失效，请重新获取')
   const wrong = code.wrong.get(ip) ?? 0
   if (wrong >= TRIES) throw new Refusal('错误次数过多，请重新获取验证码')
+  const pair = by(ip, to)
   if ((wrongFor.isSpent(to) || wrongNear.isSpent(by(rangeOf(ip), to))) && !isKnown(ip, to)) throw new Refusal('错误次数过多，请明天再试')
-  // One guess at each of many numbers opens one of them as surely as many guesses at one.
-  wrongFrom.spend(ip)
-  wrongBetween.spend(by(ip, to))
+  const address = countedAs(ip, to)
+  const range = countedAs(ip, to, rangeOf(ip))
+  wrongBetween.spend(pair)
+  wrongFrom.spend(address)
+  wrongFromRange.spend(range)
   if (digits !== code.digits) {
     code.wrong.set(ip, wrong + 1)
     wrongFor.take(to)
     wrongNear.take(by(rangeOf(ip), to))
     throw new Refusal(wrong + 1 < TRIES ? '验证码错误' : '错误次数过多，请重新获取验证码')
   }
-  wrongBetween.giveBack(by(ip, to))
   // Who mistyped and then got there was no guesser, and leaves nothing behind for others at the same address.
-  wrongFrom.giveBack(ip, wrong + 1)
+  const tries = wrongBetween.forget(pair)
+  wrongFrom.giveBack(address, tries)
+  wrongFromRange.giveBack(range, tries)
   code.wrong.delete(ip)
 }
 
@@ -120,5 +136,5 @@ export function checkCode(purpose: Purpose, to: string, digits: string | undefin
 export function useCode(purpose: Purpose, to: string, digits: string | undefined, ip: string) {
   checkCode(purpose, to, digits, ip)
   codes.delete(keyOf(purpose, to))
-  run('insert or replace into codePlaces values (?, ?)', placeOf(ip, to), Date.now())
+  settleIn(ip, to)
 }

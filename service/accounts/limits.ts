@@ -47,8 +47,11 @@ export class Limit {
     return known !== undefined && known.until > steadyNow() && known.count >= this.most
   }
 
+  /** Begins anew, and answers how many there were. */
   forget(key: string) {
+    const known = this.counts.get(key)
     this.counts.delete(key)
+    return known?.count ?? 0
   }
 
   private forgetOld(now: number) {

@@ -4,7 +4,7 @@ import type { SignInReply } from '../../protocol/records'
 import { type Asker, flag, Refusal, serve, serveAll, type Visit } from '../api'
 import { HOUR, MINUTE } from '../time'
 import { type Account, changeAccount, findAccount, forgetAccount } from './account'
-import { hasNoMessagesLeft, sendCode, useCode } from './codes'
+import { countedAs, hasNoMessagesLeft, sendCode, settleIn, useCode } from './codes'
 import { mailOf, phoneOf } from './contacts'
 import { refuseDeparted } from './leaving'
 import { Limit } from './limits'
@@ -53,7 +53,7 @@ serveAll(user.sendCode, ({ areaCode, telNum, verifyCode }, _asker, visit) => {
 
 // By e-mail
 
-/** By who guesses: others can't lock an account. */
+/** By who guesses: others can't lock an account, or out of it whoever is at home at the same address. */
 const wrongBetween = new Limit(10, 15 * MINUTE, '密码错误次数过多，请15分钟后再试，或重设密码')
 const wrongFrom = new Limit(100, HOUR, '尝试次数过多，请稍后再试')
 const by = (ip: string, mail: string) => `${ip} ${mail}`
@@ -63,7 +63,8 @@ export const forgiveWrongPasswords = (mail: string, ip: string) => wrongBetween.
 
 serveAll(user.emailLogin, async ({ mail, password = '' }, _asker, visit) => {
   const address = mailOf(mail)
-  wrongFrom.spend(visit.ip)
+  const from = countedAs(visit.ip, address)
+  wrongFrom.spend(from)
   wrongBetween.spend(by(visit.ip, address))
   const account = findAccount('mail', address)
   const known = account?.password
@@ -71,7 +72,8 @@ serveAll(user.emailLogin, async ({ mail, password = '' }, _asker, visit) => {
   // One answer for all: nobody learns here who has an account. It may have been given a new password meanwhile.
   if (!account || !isRight || account.password !== known) throw new Refusal('邮箱或密码错误')
   wrongBetween.forget(by(visit.ip, address))
-  wrongFrom.giveBack(visit.ip)
+  wrongFrom.giveBack(from)
+  settleIn(visit.ip, address)
   return welcome(account, visit)
 })
 
