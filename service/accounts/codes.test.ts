@@ -105,15 +105,15 @@ it('gives nobody a day of guessing: twenty wrong tries in all, whatever the code
   expect(() => useCode('signIn', phone, code, HERE)).toThrow('请明天再试')
 })
 
-describe('guesses at many numbers', () => {
-  /** A code is sent there, and these digits are tried. */
-  const tried = (to: string, from: string, digits = wrong) => {
-    void sendCode('signIn', to, from)
-    const right = outbox[0]!.code
-    return () => useCode('signIn', to, digits(right), from)
-  }
-  const right = (code: string) => code
+/** A code is sent there, and these digits are tried. */
+const tried = (to: string, from: string, digits = wrong) => {
+  void sendCode('signIn', to, from)
+  const right = outbox[0]!.code
+  return () => useCode('signIn', to, digits(right), from)
+}
+const right = (code: string) => code
 
+describe('guesses at many numbers', () => {
   it('end after a hundred, and count nobody who got there in the end', () => {
     const from = '10.7.7.7'
     for (let n = 0; n < 120; n++) {

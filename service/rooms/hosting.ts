@@ -107,6 +107,9 @@ serve(game.dravelSetSpeak, { gId: id, ySeqId: id, type: oneOf(1, 2) }, ({ gId, y
   if (room?.host !== account.uId) throw new Refusal('只有房主可以操作')
   // Where nobody leads, the host plays against those whom it would silence.
   if (!roomKinds[room.kind].leader) throw new Refusal('这个房间里不能禁言')
+  // The same goes for a host who plays on among friends while somebody else leads.
+  if (type === 1 && !isWaiting(room.round) && players(room.round).some(({ uId }) => uId === account.uId))
+    throw new Refusal('游戏中只有说书人可以禁言')
   const person = whoSits(room.round, ySeqId)
   if (!person || !isSeated(person) || person.uId === account.uId) throw new Refusal('该玩家不在座位上')
   if (ySeqId === LEADER) throw new Refusal('说书人不能被禁言')

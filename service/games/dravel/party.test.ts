@@ -59,6 +59,8 @@ it('goes on with whoever takes the place of a storyteller who left', async () =>
   expect((await watcher.look()).userList.user.map((seat) => (seat.isEmpty ? 0 : seat.userGame.selfRole)).some(Boolean)).toBe(false)
   expect(await teller.act('leave')).toBe('')
   expect(room.host).toBe(players[0]!.account.uId)
+  // Who plays silences no opponent.
+  expect(await players[0]!.ask(game.dravelSetSpeak, { ySeqId: 1, type: 1 })).toBe('游戏中只有说书人可以禁言')
 
   expect(await players[1]!.act('spectatesit', { seqId: 15 })).toBe('游戏已经开始')
   expect(await watcher.act('spectatesit', { seqId: 4 })).toBe('游戏已经开始')
