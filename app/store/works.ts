@@ -16,6 +16,8 @@ const state = () => ({
   /** A work that stands in several lists is one record in all of them, and its page begins with it. */
   editions: {} as Record<number, Edition>,
   roles: {} as Record<number, Role>,
+  /** The shelf of what the player has just made: the workshop opens there. */
+  fresh: undefined as 3 | 4 | undefined,
 })
 
 /** The editions and roles that the player has browsed. */

@@ -8,6 +8,7 @@ import { toast } from '@/components/kit/toast'
 import { useSending } from '@/components/upload/useSending'
 import { useKept } from '@/composables/useKept'
 import { useBoard } from '@/store/board'
+import { useWorks } from '@/store/works'
 import type { Edition, Role } from '../../../protocol/endpoints/myCommon'
 import { createdRole } from './createdRole'
 import { inGroups, lacking, nightOrders, type Picked, reduced, toggled } from './edition'
@@ -109,6 +110,7 @@ export function useEdition({ edition: before, roles = [] }: Partial<Known>) {
     if (!reply) return false
     done()
     toast(reply.message || '保存成功', undefined, true)
+    if (!before) useWorks().fresh = 3
     void useBoard()
       .fetch_edition_list()
       .catch(() => {})
