@@ -30,6 +30,17 @@ export function attempt(where: string, work: () => void) {
   }
 }
 
+/** Reads rows of a list. One that can't be read is reported, and missing alone. */
+export const readEach = <Row extends { id: number | string }, Told>(what: string, rows: readonly Row[], read: (row: Row) => Told): Told[] =>
+  rows.flatMap((row) => {
+    try {
+      return [read(row)]
+    } catch (error) {
+      report(`${what} ${row.id} can't be read:`, error)
+      return []
+    }
+  })
+
 /** Does something again and again for as long as the service runs. */
 export const every = (milliseconds: number, where: string, work: () => void) =>
   void setInterval(() => attempt(where, work), milliseconds).unref()

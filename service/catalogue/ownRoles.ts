@@ -7,8 +7,9 @@ import { ownPicture } from '../uploads/store'
 import { bookRecord } from './records'
 import { DEMON, fabledRoles, lookForOthersIn, type RolePage, roles, TOWNSFOLK, trialRoles } from './roles'
 import { wordsAbout } from './search'
-import { addWork, readEach, type Work, workOf, worksBy } from './works'
+import { addWork, type Work, workOf, worksBy } from './works'
 import { sharedWorks, type Wanted } from './workshop'
+import { readEach } from '../trouble'
 
 /** The roles that players make. Nobody ever changes one: whoever plays it knows what it can do. */
 
@@ -30,7 +31,7 @@ lookForOthersIn((id) => {
   const work = Number.isSafeInteger(id) ? workOf('role', id) : undefined
   if (!work) return undefined
   if (known.size > 5000) known.clear()
-  const [role] = readEach([work], roleFrom)
+  const [role] = readEach('Work', [work], roleFrom)
   if (role) known.set(id, role)
   return role
 })
@@ -93,6 +94,6 @@ export function saveRole(author: AccountId, { name, ...draft }: Told & { name: s
 
 const recordOf = (work: Work) => bookRecord(roleFrom(work))
 /** Their newest; an edition has room for a third of them. */
-export const rolesBy = (author: AccountId): Role[] => readEach(worksBy('role', author, { page: 1, size: 100 }).rows, recordOf)
+export const rolesBy = (author: AccountId): Role[] => readEach('Work', worksBy('role', author, { page: 1, size: 100 }).rows, recordOf)
 export const sharedRoles = (viewer: AccountId, wanted: Wanted): Promise<Rows<Role & Shared>> =>
   sharedWorks('role', recordOf, viewer, wanted)

@@ -13,7 +13,6 @@ import {
   type Opinion,
   opinionsOf,
   pageOf,
-  readEach,
   setOpinion,
   type Work,
   workOf,
@@ -21,6 +20,7 @@ import {
   worksNaming,
 } from './works'
 import { sharedWorks, type Wanted } from './workshop'
+import { readEach } from '../trouble'
 
 /** The editions that players can read and choose: the official ones, and those that players make. */
 
@@ -48,7 +48,7 @@ function editionFrom({ id, author, version, name, draft }: Work): Edition {
 /** An edition as it is now, or as a room began with it. */
 export function openEdition(id: number, version?: number): Edition | undefined {
   const found = official.find((edition) => edition.id === id) ?? workOf('edition', id, version)
-  return found && 'draft' in found ? readEach([found], editionFrom)[0] : found
+  return found && 'draft' in found ? readEach('Work', [found], editionFrom)[0] : found
 }
 const isOfficial = (id: number) => official.some((edition) => edition.id === id)
 /** What its author alone may see is nothing to others. */
@@ -65,7 +65,7 @@ export const playEdition = (uId: AccountId, edition: number) => setOpinion(uId, 
 
 export function editionsBy(author: AccountId, page: Page): Rows<Edition> {
   const found = worksBy('edition', author, page)
-  return { ...found, rows: readEach(found.rows, editionFrom) }
+  return { ...found, rows: readEach('Work', found.rows, editionFrom) }
 }
 
 /** Editions that somebody follows, or has played. */
@@ -82,7 +82,7 @@ export const familiarEditions = (uId: AccountId, page: Page) =>
   opened([...new Set([...chosenBefore(uId, 'play'), ...official.map(({ id }) => id)])], page)
 
 /** The newest that play a role. */
-export const editionsWith = (role: number): Edition[] => readEach(worksNaming(role), editionFrom)
+export const editionsWith = (role: number): Edition[] => readEach('Work', worksNaming(role), editionFrom)
 
 export const sharedEditions = (viewer: AccountId, wanted: Wanted): Promise<Rows<Edition & Shared>> =>
   sharedWorks('edition', editionFrom, viewer, wanted)

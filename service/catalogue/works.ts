@@ -8,7 +8,6 @@ import { onPage, type Page, pageFrom } from '../pages'
 import { readFields } from '../json'
 import { settings } from '../settings'
 import { DAY } from '../time'
-import { report } from '../trouble'
 import { hidePicture, showPicture } from '../uploads/store'
 
 /** Editions and roles that players make: whose they are, who may find them, and what everybody thinks of them. */
@@ -229,17 +228,6 @@ export function select(where: string, values: Value[], page: Page, order = 'at d
   }
 }
 export const worksBy = (kind: Kind, author: AccountId, page: Page) => select('kind = ? and author = ?', [kind, author], page)
-
-/** One that can't be read is reported, and missing alone. */
-export const readEach = <Told>(works: Work[], read: (work: Work) => Told): Told[] =>
-  works.flatMap((work) => {
-    try {
-      return [read(work)]
-    } catch (error) {
-      report(`Work ${work.id} can't be read:`, error)
-      return []
-    }
-  })
 
 /** Editions that everybody can find and that play this role, the newest first. */
 export const worksNaming = (role: number) =>

@@ -8,7 +8,8 @@ import { onPage, type Page } from '../pages'
 import { WEEK } from '../time'
 import { Turns } from '../turns'
 import { wordsIn } from './search'
-import { FIRST, type Kind, opinionsOf, readEach, select, type Work, workOf } from './works'
+import { FIRST, type Kind, opinionsOf, select, type Work, workOf } from './works'
+import { readEach } from '../trouble'
 
 /** The workshop, where players look through what others made. */
 
@@ -76,5 +77,5 @@ export async function sharedWorks<Told>(
       bind_user_info: author && { photo: author.portrait, nickname: author.nickName },
     }
   }
-  return { total: found.total, rows: readEach(found.rows, shared) }
+  return { total: found.total, rows: readEach('Work', found.rows, shared) }
 }

@@ -1,5 +1,6 @@
 import type { Account } from '../accounts/account'
 import { addColumns, db, row, rows, upgrade } from '../database'
+import { readFields } from '../json'
 
 /**
  * Whatever is written in private, in one table. A thread is the talk of two people, who stand in it by their public numbers,
@@ -66,5 +67,8 @@ export const addMessage = ({ thread, sender, receiver, text, kind = TEXT, reache
 /** What was taken from this sending before, whose answer may have been lost. */
 export const sentBefore = (thread: string, sender: number, request: string) =>
   row<Message>('select * from messages where thread = ? and sender = ? and request = ?', thread, sender, request)
+
+/** The picture that was sent, in place of a text. */
+export const pictureIn = ({ kind, more }: Message) => (kind === PICTURE ? String(readFields(more).image ?? '') : '')
 
 export const messagesIn = (thread: string) => rows<Message>('select * from messages where thread = ? order by id', thread)

@@ -6,9 +6,9 @@ import { numberIn, serve } from '../api'
 import { db, row, rows, run, together, upgrade, type Value } from '../database'
 import { rowsBefore } from '../pages'
 import { HOUR, inChina } from '../time'
-import { every } from '../trouble'
+import { every, readEach } from '../trouble'
 import { hidePicture } from '../uploads/store'
-import { FAMILY, GIFT, type Message, PICTURE, ROOM, threadOf } from './messages'
+import { FAMILY, GIFT, type Message, PICTURE, pictureIn, ROOM, threadOf } from './messages'
 
 /**
  * The talks that somebody has, each side's own view of them: up to where it was read, from where it is seen, and whether it stands
@@ -128,7 +128,7 @@ serve(chat.ServeTalkRecords, ({ receiver_id, record_id }, { account }) => {
   const other = whoElse(receiver_id, account)
   const found = rowsBefore<Message>(`select * ${SEEN}`, seenBy(account, other), numberIn(record_id) || 0, PAGE)
   return {
-    rows: found.map((message) => messageFrom(message, message.sender === account.korvaneId ? account : other)),
+    rows: readEach('Message', found, (message) => messageFrom(message, message.sender === account.korvaneId ? account : other)),
     record_id: found.at(-1)?.id ?? (numberIn(record_id) || 0),
     limit: PAGE,
   }
@@ -160,8 +160,10 @@ serve(chat.deleteTalklist, ({ list_id }, { account }) => {
 /** Deletes messages, and lets go of their pictures. */
 function erase(where: string, ...values: Value[]) {
   together(() => {
-    const gone = rows<Pick<Message, 'kind' | 'more'>>(`delete from messages where ${where} returning kind, more`, ...values)
-    for (const { kind, more } of gone) if (kind === PICTURE) hidePicture((JSON.parse(more) as { image: string }).image)
+    for (const message of rows<Message>(`delete from messages where ${where} returning *`, ...values)) {
+      const picture = pictureIn(message)
+      if (picture) hidePicture(picture)
+    }
   })
 }
 

@@ -10,6 +10,7 @@ import { has, once } from '../rewards/once'
 import { give, listed, type Rewards } from '../rewards/rewards'
 import { onArrival } from '../socket'
 import { dayOf, inChina, startOf } from '../time'
+import { readEach } from '../trouble'
 
 /**
  * The pass: fourteen days, and a reward for each of seven on which somebody is here. Money opens a second row, and more money
@@ -115,11 +116,15 @@ export function hasPass(account: Account) {
 
 const WINNERS = 20
 const winners = () =>
-  rows<{ nickName: string; brought: string }>(
-    'select nickName, brought from orders join accounts using (uId) where itemId = ? and paidAt > 0 and returned = 0 order by paidAt desc limit ?',
-    superBag.itemId,
-    WINNERS,
-  ).map(({ nickName, brought }) => `${nickName}开启超级福袋，获得${(JSON.parse(brought) as string[]).at(-1)}`)
+  readEach(
+    'Order',
+    rows<{ id: string; nickName: string; brought: string }>(
+      'select orderId as id, nickName, brought from orders join accounts using (uId) where itemId = ? and paidAt > 0 and returned = 0 order by paidAt desc limit ?',
+      superBag.itemId,
+      WINNERS,
+    ),
+    ({ nickName, brought }) => `${nickName}开启超级福袋，获得${(JSON.parse(brought) as string[]).at(-1)}`,
+  )
 
 function show(account: Account, pass: Pass, id: number): PassReward {
   const { kind, name, picture, count, days } = listed([...free, ...paid][id - 1]!)[0]!

@@ -5,6 +5,7 @@ import type { Round } from '../rooms/room'
 import { whoSits } from '../rooms/seats'
 import { tell } from '../socket'
 import { lineFrom, partnerId } from './lines'
+import { readEach } from '../trouble'
 
 /** What is written privately in a game, and how far each has read. It is on the disk before anybody hears of it. */
 
@@ -33,7 +34,7 @@ function talkIn(round: Round): Talk {
   const known = talks.get(round)
   if (known) return known
   const marks = readSeen.all(round.gId) as { conversation: string; seen: number }[]
-  const whispers = messagesIn(threadOfGame(round.gId)).map(({ id, sender: from, receiver: to, text, at, more }): Said => ({
+  const whispers = readEach('Message', messagesIn(threadOfGame(round.gId)), ({ id, sender: from, receiver: to, text, at, more }): Said => ({
     id,
     from,
     to,

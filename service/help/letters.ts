@@ -2,7 +2,7 @@ import { CUSTOMER_SERVICE } from '../../protocol/people'
 import { type Account, accountOf, findAccount } from '../accounts/account'
 import { creditLosses, takeBack } from '../accounts/credit'
 import { cleanLines } from '../accounts/words'
-import { PICTURE, type Message, messagesIn, threadOf } from '../chat/messages'
+import { type Message, messagesIn, pictureIn, threadOf } from '../chat/messages'
 import { send } from '../chat/sending'
 import { rows } from '../database'
 import { plain } from '../http/page'
@@ -24,8 +24,9 @@ const waiting = () =>
 
 /** So much of a talk tells what it is about. */
 const SHOWN = 8
-const line = ({ sender, kind, text, more, at }: Message) => {
-  const picture = kind === PICTURE && (JSON.parse(more) as { image?: string }).image
+const line = (message: Message) => {
+  const { sender, text, at } = message
+  const picture = pictureIn(message)
   const who = sender === CUSTOMER_SERVICE ? '客服' : '玩家'
   return `<p>${plain(`${minuteOf(at)} ${who}：${text}`)}</p>${picture ? `<img src="${plain(picture)}" alt="">` : ''}`
 }

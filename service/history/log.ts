@@ -5,11 +5,13 @@ import { numberIn, serve } from '../api'
 import { rows } from '../database'
 import { games } from '../games'
 import { dayOf, inChina, MINUTE } from '../time'
+import { readEach } from '../trouble'
 
 /** The log of a player: every game of theirs that came to its end. */
 
 interface Played {
-  gId: number
+  /** Of the game. */
+  id: number
   kind: RoomTypeCode
   startedAt: number
   endedAt: number
@@ -23,7 +25,7 @@ const PAGE = 20
 /** Rooms give their next game its number long before it begins, so the numbers alone don't tell which one was later. */
 const gamesOf = (uId: string, after: number) =>
   rows<Played>(
-    `select gId, kind, startedAt, endedAt, seat, role, won, place from seats join games using (gId)
+    `select gId as id, kind, startedAt, endedAt, seat, role, won, place from seats join games using (gId)
      where uId = ? and (endedAt, gId) < (coalesce((select endedAt from games where gId = ?), 9e15), ?)
      order by endedAt desc, gId desc limit ?`,
     uId,
@@ -54,10 +56,10 @@ const teller = { name: '说书人', picture: '/static/art/book.svg' }
 const player = { name: '', picture: '/static/art/cards.svg' }
 
 function entry(played: Played): GameLog {
-  const { gId, kind, startedAt, endedAt, seat, role, won } = played
+  const { id, kind, startedAt, endedAt, seat, role, won } = played
   const face = seat === LEADER ? teller : (games[kind].roleFace?.(role) ?? player)
   return {
-    gId,
+    gId: id,
     zType: roomKinds[kind].zType,
     roleId: role,
     roleName: face.name,
@@ -71,5 +73,5 @@ function entry(played: Played): GameLog {
 
 serve(game.getKorvaneRecord, ({ gId }, { account }) => {
   const { userBase, userOutcome } = userRecord(account, account)
-  return { user: { userBase, userOutcome }, gameLogList: { gameLog: gamesOf(account.uId, numberIn(gId) || 0).map(entry) } }
+  return { user: { userBase, userOutcome }, gameLogList: { gameLog: readEach('Game', gamesOf(account.uId, numberIn(gId) || 0), entry) } }
 })

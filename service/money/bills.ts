@@ -7,6 +7,7 @@ import { catalogue } from '../gifts/catalogue'
 import { pageAsked, rowsBefore } from '../pages'
 import { minuteOf } from '../time'
 import type { About, Reason } from './ledger'
+import { readEach } from '../trouble'
 
 /** What somebody has paid, given and got: the ledger, as its owner reads it. */
 
@@ -26,9 +27,10 @@ interface Line {
 const SIZE = 30
 /** Diamonds that came with a payment are no payment of their own. */
 function linesOf(uId: AccountId, reasons: Reason[], { before, pageNum }: { before?: string; pageNum?: string }) {
+  const about = "iif(json_valid(l.about), l.about, '{}')"
   const select = `select l.id, l.at, l.reason, l.goldCoins, l.earnings, l.about,
-      (select nickName from accounts where korvaneId = json_extract(l.about, '$.player')) as other,
-      (select item from orders where orderId = json_extract(l.about, '$.order')) as item
+      (select nickName from accounts where korvaneId = json_extract(${about}, '$.player')) as other,
+      (select item from orders where orderId = json_extract(${about}, '$.order')) as item
     from ledger l where l.uId = ? and l.reason in (${reasons.map(() => '?')}) and (l.reason <> 'recharge' or l.coins = 0)`
   const { size } = pageAsked(undefined, pageNum, SIZE)
   return rowsBefore<Line>(select, [uId, ...reasons], numberIn(before) || 0, size)
@@ -39,7 +41,7 @@ const AMOUNT = 1
 const NO_AMOUNT = 2
 
 serve(activity.getChargerecord, (asked, { account }) => ({
-  chargeList: linesOf(account.uId, ['recharge', 'earningsExchange'], asked).map(({ id, at, reason, goldCoins, item }) => ({
+  chargeList: readEach('Payment', linesOf(account.uId, ['recharge', 'earningsExchange'], asked), ({ id, at, reason, goldCoins, item }) => ({
     order_id: String(id),
     create_date: minuteOf(at),
     name: reason === 'recharge' ? (item ? (JSON.parse(item) as { name: string }).name : '充值') : '财富值兑换金钻',
@@ -49,7 +51,7 @@ serve(activity.getChargerecord, (asked, { account }) => ({
 }))
 
 const giftLines = (account: Account, reason: 'gift' | 'giftReceived', asked: { before?: string; pageNum?: string }) => ({
-  charmList: linesOf(account.uId, [reason], asked).map(({ id, at, goldCoins, earnings, about, other }) => {
+  charmList: readEach('Payment', linesOf(account.uId, [reason], asked), ({ id, at, goldCoins, earnings, about, other }) => {
     const { gift, count = 1, player, charm } = JSON.parse(about) as About
     const known = catalogue.find(({ row }) => row.picture === gift)?.gift
     const amount = reason === 'gift' ? -goldCoins : earnings

@@ -7,6 +7,7 @@ import { onArrival, tell } from '../socket'
 import type { Reason } from '../money/ledger'
 import { asWords } from './names'
 import { give, listed, type Rewards } from './rewards'
+import { readEach } from '../trouble'
 
 /**
  * Good news is kept until its player has seen it: told at once if their phone listens, and again at every start.
@@ -57,7 +58,7 @@ function send<K extends Kind>(uId: AccountId, { id, event, content }: Kept & { e
 
 const waiting = (uId: AccountId) => rows<Kept>('select id, event, content from notices where uId = ? and seen = 0 order by id', uId)
 
-onArrival(({ uId }) => waiting(uId).forEach((notice) => send(uId, notice)))
+onArrival(({ uId }) => void readEach('Notice', waiting(uId), (notice) => send(uId, notice)))
 
 /** Has something to tell a player, and to give. Robots don't read. */
 export function keepNotice<K extends Kind>(

@@ -1,7 +1,8 @@
-import { db, onRollback, together, upgrade } from '../database'
+import { db, onRollback, rows, together, upgrade } from '../database'
 import type { Phase } from '../games/game'
 import type { Line } from '../games/talk'
 import type { Room } from './model'
+import { readEach } from '../trouble'
 
 /**
  * Rooms on the disk: what a restart needs. The phase of the game, its record and the rest of the room lie apart, for most
@@ -72,8 +73,8 @@ interface Row {
 type SavedPhase = Phase & { told?: Line[] }
 
 function linesOf(zId: number, gId: number): Line[] {
-  const found = db.prepare('select line from lines where zId = ? and gId = ? order by mId').all(zId, gId) as { line: string }[]
-  return found.map(({ line }) => JSON.parse(line) as Line)
+  const found = rows<{ id: number; line: string }>('select mId as id, line from lines where zId = ? and gId = ? order by mId', zId, gId)
+  return readEach(`Room ${zId}, line`, found, ({ line }) => JSON.parse(line) as Line)
 }
 
 /** Every room as it was written. An even older version has written all of a room into one text. */
