@@ -1,6 +1,7 @@
 import { type Account, accountOf } from '../accounts/account'
 import { followersOf, onFollow } from '../accounts/follows'
 import { type Feat, featsOf, onFeat } from '../feats/feats'
+import { hasPaid } from '../money/orders'
 
 /** What tasks count: what somebody has done since a day, or ever since day 0. */
 interface Deed {
@@ -24,7 +25,8 @@ const deeds = {
   wrote: from('wrote'),
   shared: from('shared'),
   brought: from('brought'),
-  recharged: from('recharged'),
+  /** Orders are older than what is counted of them. */
+  recharged: { feats: ['recharged'], count: (account) => Number(hasPaid(account)) },
   boughtLuckyBag: from('boughtLuckyBag'),
   fans: { feats: [], count: ({ uId }) => followersOf(uId).size },
 } satisfies Record<string, Deed>

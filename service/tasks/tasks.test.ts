@@ -5,6 +5,7 @@ import { notification } from '../../protocol/endpoints/notification'
 import { type Account, changeAccount } from '../accounts/account'
 import { follow } from '../accounts/follows'
 import { createPlayer } from '../accounts/newPlayer'
+import { run } from '../database'
 import { addFeat } from '../feats/feats'
 import { createServer } from '../http/server'
 import { differences } from '../money/audit'
@@ -69,8 +70,10 @@ it('counts a whole life for growing, and asks for credit', async () => {
   addFeat(account, 'played', nothing, 9)
   vi.setSystemTime(noon + 30 * 86_400_000)
   addFeat(account, 'told', nothing)
+  // As a folder from before has it.
+  run("insert into orders (orderId, uId, itemId, createdAt, paidAt) values ('early', ?, 1, 1, 1)", account.uId)
   const done = (await phone.call(user.getGrowthTask, {})).taskList!.filter(({ task_complete_status }) => task_complete_status)
-  expect(done.map(({ task_desc }) => task_desc)).toEqual(['完成10局游戏', '主持1局真人说书', '拥有5个粉丝'])
+  expect(done.map(({ task_desc }) => task_desc)).toEqual(['完成10局游戏', '主持1局真人说书', '拥有5个粉丝', '完成首次充值'])
   changeAccount(account, { creditScore: 79 })
   expect(await claim(done[0]!.task_id)).toContain('信誉分低于80')
   changeAccount(account, { creditScore: 80 })
