@@ -183,3 +183,14 @@ it('asks friends into the room, whether they are there or away, and leaves alone
   await invite()
   expect((await invite()).says).toContain('已经邀请过了')
 })
+
+it('asks a whole list of friends at once', async () => {
+  const { gId, teller } = await sitDown(5)
+  const friends = Array.from({ length: 40 }, () => new Player({ gId: 0 }))
+  for (const { account } of friends) {
+    follow(teller.account.uId, account.uId)
+    follow(account.uId, teller.account.uId)
+  }
+  const replies = await Promise.all(friends.map((other) => ask(teller, chat.sendInvitation, other, { game_id: gId })))
+  expect(replies.filter(({ code }) => code !== 200)).toEqual([])
+})

@@ -11,7 +11,7 @@ import { onCommit, row, together } from '../database'
 import { addFeat } from '../feats/feats'
 import { hears, tell } from '../socket'
 import { ownPicture, showPicture } from '../uploads/store'
-import { addMessage, GIFT, type Message, PICTURE, sentBefore, TEXT, threadOf } from './messages'
+import { addMessage, GIFT, type Message, PICTURE, ROOM, sentBefore, TEXT, threadOf } from './messages'
 import { list, messageFrom, talkWith } from './talks'
 
 /** What somebody sends: words, or a card with what `more` tells of it. */
@@ -58,7 +58,8 @@ export function write({ receiver_id, requestId }: Given, from: Account, read: ()
   if (before) return messageFrom(before, from)
   return together(() => {
     const letter = read()
-    typing.spend(from.uId)
+    // An invitation has a limit of its own for each friend: a long list of them can be asked at once.
+    if (letter.kind !== ROOM) typing.spend(from.uId)
     addFeat(from, 'wrote', { other: to.uId })
     return send(from, to, letter, requestId)
   })
