@@ -12,6 +12,8 @@ const MOST = 1_000_000
 /** By session, or a flood would begin anew with every connection. Hearing a word costs time however short it is. */
 const said = new Limit(MOST, ROUND)
 const EACH = 250
+/** So does a phone that comes: it is told all that waits for it. Whoever has said too much can't go on by coming anew. */
+const ARRIVAL = 10_000
 /** How often it is looked at what phones leave unread: whoever reads nothing mostly says nothing either. */
 const GLANCE = 2000
 /** Enough for every window of a browser, and for those that broke a moment ago. */
@@ -68,14 +70,15 @@ export function mountConnections(server: FastifyInstance, addresses: Map<string,
     if (!connect) return void (isReload || stream.destroy())
     if (!isSocketFromApp(request.headers)) return void stream.destroy()
     const session = tokenOf(request.headers.cookie) ?? ''
-    if (session && (standing.get(session) ?? 0) >= MOST_CONNECTIONS) return void stream.destroy()
+    if (session && ((standing.get(session) ?? 0) >= MOST_CONNECTIONS || !said.take(session, ARRIVAL))) return void stream.destroy()
     door.handleUpgrade(request, stream, head, (socket) => {
       watch(socket, session)
       count(session, 1)
       socket.on('close', () => count(session, -1))
       attempt(path, () => {
         const hear = connect(socket, session, new URLSearchParams(query))
-        if (hear) socket.on('message', (data) => attempt(path, () => hear(String(data))))
+        // What had arrived before a connection was ended is not heard any more.
+        if (hear) socket.on('message', (data) => socket.readyState === socket.OPEN && attempt(path, () => hear(String(data))))
       })
     })
   })

@@ -92,21 +92,26 @@ it('ends connections to addresses that are not there, whatever they look like', 
   }
 })
 
+const isRefused = (token: string) =>
+  new Promise((refused) => new WebSocket(address, { headers: { cookie: `session=${token}` } }).once('error', refused))
+
 it('ends a connection that says far too much or far too often, and gives no session more connections than it has windows', async () => {
-  const token = startSession(createAccount({}).uId)
-  const loud = await phone(token)
+  const loud = await phone(startSession(createAccount({}).uId))
   for (let n = 0; n < 70; n++) loud.socket.send('x'.repeat(16_000))
   await loud.closed
-  const hasty = await phone(startSession(createAccount({}).uId))
+  const flooding = startSession(createAccount({}).uId)
+  const hasty = await phone(flooding)
   for (let n = 0; n < 5000; n++) hasty.socket.send('{}')
   await hasty.closed
+  // It can't go on by coming anew.
+  await isRefused(flooding)
   const answering = await phone(startSession(createAccount({}).uId))
   for (let n = 0; n < 5000; n++) answering.socket.pong()
   await answering.closed
 
+  const token = startSession(createAccount({}).uId)
   for (let n = 0; n < 30; n++) await phone(token)
-  const oneMore = new WebSocket(address, { headers: { cookie: `session=${token}` } })
-  await new Promise((refused) => oneMore.once('error', refused))
+  await isRefused(token)
 })
 
 it('ends a connection that reads nothing of what it is told', async () => {
