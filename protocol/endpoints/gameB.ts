@@ -12,6 +12,16 @@ export interface NightNews {
   doubt?: string
 }
 
+/** How far a night has come. */
+export interface NightCourse {
+  /** So many messages wait to be sent. */
+  news: number
+  /** Somebody was asked and hasn't chosen yet. */
+  waits: boolean
+  /** All have chosen: whom, in words, and who dies of it. The choices go back as they are, to come true. */
+  deeds?: { choices: string; picked: string[]; dead: number[] }
+}
+
 /** The storyteller's Drovask room. */
 export const gameB = {
   /** On to the next phase. With the `status` that the storyteller saw, only from there. */
@@ -32,6 +42,9 @@ export const gameB = {
   /** What tonight's abilities tell, for the storyteller, and all of it to those whom it is for: the same as JSON. */
   get_night_news: im<{ gId: number }, NightNews[]>('GET api/v1/dravelgame/getNightNews'),
   send_night_news: main<{ gId: number; news: string }>('POST g/Dravelsendnightnews'),
+  get_night_course: im<{ gId: number }, NightCourse>('GET api/v1/dravelgame/getNightCourse'),
+  /** What everybody chose tonight comes true, once. */
+  settle_night: main<{ gId: number; choices: string }>('POST g/Dravelsettlenight'),
   /** A player takes over this role from somebody dead. */
   dravel_become: main<{ gId: number; ySeqId: number; role: number }>('POST g/Dravelbecome'),
   game_realList: im<{ gId: number }, GamePartner[]>('GET api/v1/talk/gameRealList'),

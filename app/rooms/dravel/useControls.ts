@@ -5,6 +5,7 @@ import { findRole } from '@/components/catalogue/findRole'
 import { confirm, toast } from '@/components/kit/dialogs'
 import { useBoard } from '@/store/board'
 import { serverSeconds } from '@/utils/clock'
+import type { NightCourse } from '../../../protocol/endpoints/gameB'
 import { phase } from '../../../protocol/games/drovask'
 import { called } from '../called'
 import type { RoomView } from '../frame/useRoom'
@@ -50,5 +51,13 @@ export function useControls(room: RoomView) {
     toast('设置成功', undefined, true)
   }
 
-  return { nextStage, leaveSubRoom, whyNotNominate, mark, demon, inherit }
+  /** What everybody chose tonight comes true, after a look at it. */
+  async function settle({ choices, picked, dead }: NonNullable<NightCourse['deeds']>) {
+    const round = room.status!.game.round
+    const text = `${picked.join('，')}。\n${dead.length ? `${dead.map(called).join('、')}死亡` : '今晚没有人死亡'}`
+    if (!(await confirm({ title: '大家都选好了', text }, () => room.status?.game.round !== round))) return
+    await granted(API.gameB.settle_night({ gId: room.game.id, choices }), '设置失败')
+  }
+
+  return { settle, nextStage, leaveSubRoom, whyNotNominate, mark, demon, inherit }
 }

@@ -14,16 +14,18 @@ import type { GameAction } from '../parts/GameActions.vue'
 import { playerAt } from '../session/session'
 import { nextStage } from '../town/rounds'
 import type { useControls } from './useControls'
+import { useNightCourse } from './useNightCourse'
 
 /** The keys of a running story. Each viewer has their own; the lamp is on what they can do now. */
 export function useStoryActions(
   room: RoomView<StorytellerStatus>,
   controls: ReturnType<typeof useControls>,
   isGuessing: Ref<boolean>,
-  show: (sheet: 'night' | 'record' | 'end') => void,
+  show: (sheet: 'night' | 'news' | 'record' | 'end') => void,
   nominate: () => void,
 ) {
   const dvn = useGameDvn()
+  const night = useNightCourse(room)
   /** The phase that the next step follows. In the party room votes are called at any time: its whole day ends like the time of executions. */
   const stands = computed(() => (dvn.isFree && room.phase === phase.day ? phase.executing : room.phase))
   /** Whom the votes have sentenced, until it is done. */
@@ -38,11 +40,27 @@ export function useStoryActions(
     const mayNominate = room.phase === phase.nominating && !controls.whyNotNominate()
     return { text: ['发起', '提名'], icon: Hand, main: mayNominate && !dvn.isStoryteller, idle: !mayNominate, run: nominate }
   }
+  /** What the night needs before the town wakes: messages, and the choices that come true. */
+  function nightStep(): GameAction | undefined {
+    const { news = 0, deeds } = night.value ?? {}
+    if (deeds)
+      return {
+        text: ['都选好了:', deeds.dead.length ? `${deeds.dead.map((seat) => seat + 1).join('、')}号死亡` : '无人死亡'],
+        main: true,
+        run: () => controls.settle(deeds),
+      }
+    return news ? { text: ['今晚的话:', `发送${news}条`], main: true, run: () => show('news') } : undefined
+  }
   /** The keys that lead the game on. An execution comes before the night, unless the storyteller decides otherwise. */
   function steps(): GameAction[] {
     const stage = dvn.isStoryteller && room.phase !== phase.roles ? nextStage(stands.value, room.status?.game.round ?? 0) : ''
     const sentenced = condemned.value
-    const next = stage && { text: ['下一阶段:', stage] as const, main: sentenced === undefined && !dvn.ending, run: controls.nextStage }
+    const nightly = nightStep()
+    const next = stage && {
+      text: ['下一阶段:', stage] as const,
+      main: sentenced === undefined && !dvn.ending && !nightly && !night.value?.waits,
+      run: controls.nextStage,
+    }
     const heir = dvn.ending?.heir
     const inheritance = heir !== undefined && {
       text: ['恶魔死了:', `${called(heir)}接替`] as const,
@@ -56,7 +74,7 @@ export function useStoryActions(
         main: true,
         run: () => controls.mark(sentenced, 'isExecuted', false),
       }
-    return [inheritance || (ending ?? execution), next].filter((step) => typeof step === 'object')
+    return [inheritance || (ending ?? (execution || nightly)), next].filter((step) => typeof step === 'object')
   }
 
   return computed((): GameAction[] => {

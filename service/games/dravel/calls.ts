@@ -15,6 +15,7 @@ import { between, isNews } from '../town/robots/listening'
 import { SPY } from '../town/roles'
 import { overdata, replay } from '../town/results'
 import { seatsOf, STORYTELLER } from '../town/town'
+import { nightCourse } from './nightCourse'
 import { nightNews } from './nightNews'
 import { SETUP } from './phases'
 import type { Dravel } from './state'
@@ -29,6 +30,7 @@ export const calls: Addressed<string> = [
   [gameB.dravel_realnomination, 'nominate'],
   [gameB.dravel_join_sub_channel, 'whisper'],
   [gameB.send_night_news, 'inform'],
+  [gameB.settle_night, 'settle'],
   [gameB.dravel_become, 'become'],
   [game.dravelSetDie, 'kill'],
   [game.dravelSetStopVote, 'stopvote'],
@@ -51,6 +53,11 @@ const newsForTeller: Read<Dravel> = (state, seat, _moment, memory) => {
   return state && state.status !== SETUP ? nightNews(state, memory) : []
 }
 
+const courseForTeller: Read<Dravel> = (state, seat, _moment, memory) => {
+  if (seat !== STORYTELLER || !state) throw new Refusal('只有说书人可以查看')
+  return nightCourse(state, memory)
+}
+
 /** What the spy learns: the storyteller reads it off the cards, the spy passes on what they were told last. */
 const spyNews: Read<Dravel> = (state, seat, _moment, memory) => {
   const spies = state ? seatsOf(state).filter((at) => state.players[at]!.shown === SPY) : []
@@ -65,6 +72,7 @@ export const reads: Addressed<Read<Dravel>> = [
   [gameB.get_game_role_tag, tags],
   [gameB.game_story_game_talk_tips, tipsForTeller],
   [gameB.get_night_news, newsForTeller],
+  [gameB.get_night_course, courseForTeller],
   [game.dravelGetSpyContent, spyNews],
 ]
 

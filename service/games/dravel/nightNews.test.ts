@@ -93,3 +93,24 @@ it('asks and begins the news in the words of whoever wrote a role', async () => 
   await teller.ask(gameB.send_night_news, { news: JSON.stringify([{ seqId: 1, text: '记下了' }]) })
   expect((await news()).map(([seat]) => seat)).not.toContain(1)
 })
+
+it('says what comes of all choices, and lets it come true once', async () => {
+  const table = await sitDown(6)
+  const { teller, players, room } = table
+  await deal(table, [IMP, POISONER, SEER, EMPATH, CHEF, SAINT])
+  Object.assign(room.round.phase, { since: Date.now(), round: 3 })
+  const course = () => teller.read(gameB.get_night_course)
+  expect(await course()).toEqual({ news: 3, waits: false })
+  expect(await players[0]!.read(gameB.get_night_course)).toBeUndefined()
+  expect(await teller.ask(gameB.send_night_news, { news: JSON.stringify(await teller.read(gameB.get_night_news)) })).toBeFalsy()
+  await write(players[0]!, '4号')
+  expect(await course()).toEqual({ news: 0, waits: true })
+  await write(players[1]!, '5号')
+  const { deeds } = await course()
+  expect(deeds).toMatchObject({ picked: ['投毒者选了5号', '小恶魔选了4号'], dead: [3] })
+  expect(await players[0]!.ask(gameB.settle_night, { choices: deeds!.choices })).toBe('只有说书人可以操作')
+  for (const _time of [1, 2]) expect(await teller.ask(gameB.settle_night, { choices: deeds!.choices })).toBeFalsy()
+  const { players: now } = room.round.phase as Dravel
+  expect([now[3]!.died, now[4]!.poisoned]).toEqual([3, 3])
+  expect((await course()).deeds).toBeUndefined()
+})

@@ -62,7 +62,8 @@ export function nightNews(state: Dravel, memory: Memory): NightNews[] {
   })
   const questions = open.filter(({ seqId }) => !told(seqId).length)
   if (questions.length || open.some(({ seqId }) => Date.now() - told(seqId)[0]!.at < PATIENCE)) return questions
-  const after = afterNight(state, Object.fromEntries(waking.map((seat) => [seat, chosenTonight(state, memory, seat)])))
+  const isSettled = state.settled === state.round
+  const after = isSettled ? state : afterNight(state, Object.fromEntries(waking.map((seat) => [seat, chosenTonight(state, memory, seat)])))
   return waking.flatMap((seqId) => {
     const open = lineFor(state, memory, seqId)
     if (open) return open

@@ -1,0 +1,39 @@
+import { shallowRef, watch } from 'vue'
+import * as API from '@/api'
+import { dataOf } from '@/api/granted'
+import { useTimer } from '@/composables/useTimer'
+import { useGameDvn } from '@/store/game_dvn'
+import type { NightCourse } from '../../../protocol/endpoints/gameB'
+import { phase } from '../../../protocol/games/drovask'
+import type { RoomView } from '../frame/useRoom'
+
+/** Players answer in private: no status tells of it, so the storyteller's phone asks now and then. */
+const AGAIN = 2000
+
+/** How far the night has come, for the storyteller alone. */
+export function useNightCourse(room: RoomView) {
+  const dvn = useGameDvn()
+  const course = shallowRef<NightCourse>()
+  const asking = useTimer()
+  async function ask() {
+    const { id } = room.game
+    const found = dataOf(await API.gameB.get_night_course({ gId: id }).catch(() => undefined))
+    if (!leads()) return
+    if (JSON.stringify(found) !== JSON.stringify(course.value)) course.value = found
+    asking.start(ask, AGAIN)
+  }
+  const leads = () => dvn.isStoryteller && room.phase === phase.night
+  watch(
+    // What the storyteller has just done shows at once.
+    [leads, () => room.status],
+    ([now]) => {
+      if (now) asking.start(ask, 100)
+      else {
+        asking.stop()
+        course.value = undefined
+      }
+    },
+    { immediate: true },
+  )
+  return course
+}
