@@ -43,27 +43,37 @@ export const pictureOf = ({ userBase }: SeatEntry): SeatView => ({
 
 /** What a game shows on a seat beside the player's own picture. */
 export interface SeatLook extends SeatView {
-  /** In a great moment: whom it is not about, who has won and who has lost. */
-  light?: 'away' | 'won' | 'lost'
+  /** In a great moment: whom it is not about, who is only seen, who has won and who has lost. */
+  light?: 'away' | 'seen' | 'won' | 'lost'
   /** The role pops up after so many milliseconds. */
   pops?: number
   ring?: keyof typeof rings
-  /** Up to three, the most important one first. */
+  /** Stands in the arch of a team. */
+  isInTeam?: boolean
+  /** Up to three, the most important one first. They hang beside the picture, towards the table. */
   signs?: readonly Sign[]
-  /** Round notes at the corner, by their first character or number. */
+  /** Notes below them, by their first character or number. */
   tags?: Tag[]
 }
+
+/** What hangs beside a picture: what somebody holds, their office, the choice of now, and beside the role what the player guesses. Others take what is free. */
+export const place = { holds: 1, office: 2, now: 3, guess: 4 } as const
+type Place = (typeof place)[keyof typeof place]
 
 /** A round icon on the edge of a picture. Its word is for those who hear the seat read out. */
 export interface Sign {
   name: string
   icon: Component
   colour: string
+  place?: Place
 }
 
 export interface Tag {
   name: string
   color: string
+  place?: Place
+  /** The player's own note: a square, where the game's are round. */
+  isOwn?: true
 }
 
 /** The tag of the host, who opened the room or was given it. */
@@ -83,10 +93,10 @@ export const rings = {
 
 /** The signs that several games know. A game brings others of its own. */
 export const signs = {
-  ready: { name: '已准备', icon: Tick, colour: 'var(--state-ready)' },
-  picked: { name: '已选', icon: Tick, colour: 'var(--lamp)' },
-  voted: { name: '已投票', icon: Hand, colour: 'var(--lamp)' },
-  nominated: { name: '被提名', icon: Megaphone, colour: 'var(--camp-demon)' },
+  ready: { name: '已准备', icon: Tick, colour: 'var(--state-ready)', place: place.now },
+  picked: { name: '已选', icon: Tick, colour: 'var(--lamp)', place: place.now },
+  voted: { name: '已投票', icon: Hand, colour: 'var(--cream)', place: place.now },
+  nominated: { name: '被提名', icon: Megaphone, colour: 'var(--camp-demon)', place: place.now },
 } satisfies Record<string, Sign>
 
 export const initial = ({ name }: Tag) => /^\d+|./u.exec(name)?.[0]

@@ -1,25 +1,23 @@
 import Crown from '~icons/ph/crown-simple-fill'
 import Dagger from '~icons/ph/knife-fill'
 import Done from '~icons/ph/check-bold'
-import Flag from '~icons/ph/flag-fill'
 import Sword from '~icons/ph/sword-fill'
 import { phase } from '../../../protocol/games/korvane'
 import type { SeatEntry } from '../../../protocol/records'
 import type { KorvaneStatus } from '../../../protocol/status'
 import { called } from '../called'
-import { type SeatLook, type Sign, signs, type Tag } from '../frame/look'
+import { place, type SeatLook, type Sign, signs, type Tag } from '../frame/look'
 import { labelOf } from './roles'
 import { isFaceToFace, killerIn } from './sides'
 
 const marks = {
-  captain: { name: '队长', icon: Crown, colour: 'var(--camp-fabled)' },
-  member: { name: '队员', icon: Flag, colour: 'var(--state-ready)' },
-  sword: { name: '宝剑', icon: Sword, colour: 'var(--money-diamond)' },
-  spoken: { name: '发言结束', icon: Done, colour: 'var(--state-ready)' },
-  target: { name: '被选中', icon: Dagger, colour: 'var(--state-danger)' },
+  captain: { name: '队长', icon: Crown, colour: 'var(--camp-fabled)', place: place.holds },
+  sword: { name: '宝剑', icon: Sword, colour: 'var(--money-diamond)', place: place.holds },
+  spoken: { name: '发言结束', icon: Done, colour: 'var(--state-ready)', place: place.now },
+  target: { name: '被选中', icon: Dagger, colour: 'var(--state-danger)', place: place.now },
 } satisfies Record<string, Sign>
 
-const GODDESS: Tag = { name: '神', color: 'var(--camp-traveller)' }
+export const GODDESS: Tag = { name: '神', color: 'var(--camp-traveller)', place: place.office }
 
 /** The marks of an attack: who of the evil side takes this player for the seer. */
 function attacks({ attackData = [], attackResultData = [] }: SeatEntry['userGame'], killer: number): { signs: Sign[]; tags: Tag[] } {
@@ -44,14 +42,14 @@ export function dress({ userGame }: SeatEntry, status: KorvaneStatus): SeatLook 
     [signs.voted, hasDecided],
     [marks.spoken, overSpeech && status.floor === '' && !isFaceToFace(status)],
     [marks.captain, isCaptain],
-    // Whoever may still change the team sees the own picks in its place.
-    [marks.member, isMember && !(game.status === phase.confirm && status.user.userGame.isCaptain)],
     [marks.sword, isSwordHolder],
   ]
   return {
     // Whoever has the word alone can be seen even while they are silent.
     ...(status.floor === seqId && { ring: 'speaking' }),
     ...(label && { user_identity: label.name, user_identity_color: label.colour }),
+    // Whoever may still change the team sees the own picks in its place.
+    isInTeam: isMember === 1 && !(game.status === phase.confirm && status.user.userGame.isCaptain),
     signs: [...attack.signs, ...shown.flatMap(([sign, is]) => (is ? sign : []))],
     tags: [...(isGoddess ? [GODDESS] : []), ...attack.tags],
   }

@@ -1,7 +1,7 @@
 import { useMyGame } from '@/store/my_game'
 import type { SeatEntry } from '../../../protocol/records'
 import type { KorvaneOver, KorvaneStatus } from '../../../protocol/status'
-import type { Dress, SeatLook } from '../frame/look'
+import { type Dress, place, type SeatLook } from '../frame/look'
 import type { RoomView } from '../frame/useRoom'
 import { labelOf } from './roles'
 
@@ -13,7 +13,9 @@ const label = (role: number | undefined): SeatLook | undefined => {
 /** A guess stands beside what the game has told. Both who may change sides show the same character, each in its colour. */
 function guess(role: number | '' | undefined): SeatLook | undefined {
   const found = role ? labelOf(role) : undefined
-  return found && { tags: [{ name: `${found.name.replace(/^(.)(兰)$/, '$2（$1）')}？`, color: found.colour }] }
+  return (
+    found && { tags: [{ name: `${found.name.replace(/^(.)(兰)$/, '$2（$1）')}？`, color: found.colour, place: place.guess, isOwn: true }] }
+  )
 }
 
 /** Roles on the seats that no status tells: those that the player guesses, and after a game who everybody was. */

@@ -1,7 +1,7 @@
 import type { Tag } from '@/rooms/frame/look'
 
 /** What players may note about each other. A note is kept by its place in this list. */
-export const stateTags: Tag[] = [
+const notes = [
   { name: '醉酒', color: '#f37bfb' },
   { name: '中毒', color: '#3ad533' },
   { name: '克星', color: '#9aa0b5' },
@@ -12,3 +12,4 @@ export const stateTags: Tag[] = [
   { name: '邪恶', color: '#f99999' },
   { name: '恶魔', color: '#e86161' },
 ]
+export const stateTags = notes.map((note): Tag => ({ ...note, isOwn: true }))
