@@ -109,7 +109,7 @@ it('says what comes of all choices, and lets it come true once', async () => {
   const { deeds } = await course()
   expect(deeds).toMatchObject({ picked: ['投毒者选了5号', '小恶魔选了4号'], dead: [3] })
   expect(await players[0]!.ask(gameB.settle_night, { choices: deeds!.choices })).toBe('只有说书人可以操作')
-  for (const _time of [1, 2]) expect(await teller.ask(gameB.settle_night, { choices: deeds!.choices })).toBeFalsy()
+  for (const choices of [deeds!.choices, deeds!.choices]) expect(await teller.ask(gameB.settle_night, { choices })).toBeFalsy()
   const { players: now } = room.round.phase as Dravel
   expect([now[3]!.died, now[4]!.poisoned]).toEqual([3, 3])
   expect((await course()).deeds).toBeUndefined()
