@@ -1,5 +1,6 @@
 import { activity, type PassReward } from '../../protocol/endpoints/activity'
 import type { Account } from '../accounts/account'
+import { onVisit } from '../accounts/visits'
 import { flag, numberIn, Refusal, serve } from '../api'
 import { chance } from '../chance'
 import { db, row, rows, run, together } from '../database'
@@ -103,7 +104,9 @@ function passOf(account: Account, today = dayOf()): Pass {
     return latest(account)!
   })
 }
-onArrival((account) => void passOf(account))
+const count = (account: Account) => void passOf(account)
+onArrival(count)
+onVisit(count)
 
 const canTake = (account: Account, pass: Pass, id: number) =>
   dayOfReward(id) <= pass.days && (!isPaid(id) || pass.opened) && !has(account, claimOf(pass, id))

@@ -7,6 +7,7 @@ import { deal, server, sitDown } from '../../tests/unit/table'
 import { Visitor } from '../../tests/unit/visitor'
 import { type Account, changeAccount, createAccount } from '../accounts/account'
 import { moveCredit, takeBack } from '../accounts/credit'
+import { greet } from '../accounts/visits'
 import { rows } from '../database'
 import { catalogue } from '../gifts/catalogue'
 import { book } from '../money/ledger'
@@ -16,7 +17,7 @@ import { finishGame } from '../rooms/results'
 import { changed, enter, openRoom } from '../rooms/room'
 import { savedRooms } from '../rooms/saved'
 import { dayOf } from '../time'
-import { greet } from './conduct'
+import './conduct'
 
 afterAll(() => server.close())
 

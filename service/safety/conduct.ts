@@ -1,8 +1,8 @@
 import type { AccountId } from '../../protocol/records'
 import { type RoomTypeCode, roomKinds } from '../../protocol/rooms'
-import { type Account, accountOf, changeAccount } from '../accounts/account'
+import { type Account, accountOf } from '../accounts/account'
 import { creditOn, fullSince, hasMoved, moveCredit } from '../accounts/credit'
-import { together } from '../database'
+import { onVisit } from '../accounts/visits'
 import { onFeat } from '../feats/feats'
 import type { Giving } from '../gifts/orders'
 import { finishedGame } from '../history/finished'
@@ -72,14 +72,10 @@ onFeat('received', thank)
 const SPOTLESS = 30
 const forSpotless = { coins: 100 }
 
-/** Somebody is here. Their first visit of a day counts. */
-export function greet(account: Account, today = dayOf()) {
-  if (account.visited === today) return
-  together(() => {
-    changeAccount(account, { visited: today })
-    moveCredit(account, 'visit', `visit ${today}`)
-    const since = dayOf(fullSince(account))
-    const times = Math.floor((today - since) / SPOTLESS)
-    if (times > 0) once(account, `spotless ${since} ${times}`, () => keepPack(account, 'BonusNotice', `信誉满分${SPOTLESS}天`, forSpotless))
-  })
-}
+/** The first visit of a day counts. */
+onVisit((account, today) => {
+  moveCredit(account, 'visit', `visit ${today}`)
+  const since = dayOf(fullSince(account))
+  const times = Math.floor((today - since) / SPOTLESS)
+  if (times > 0) once(account, `spotless ${since} ${times}`, () => keepPack(account, 'BonusNotice', `信誉满分${SPOTLESS}天`, forSpotless))
+})

@@ -1,5 +1,6 @@
 import { afterAll, afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { activity } from '../../protocol/endpoints/activity'
+import { game } from '../../protocol/endpoints/game'
 import { user } from '../../protocol/endpoints/user'
 import { notification } from '../../protocol/endpoints/notification'
 import { type Account, changeAccount } from '../accounts/account'
@@ -56,12 +57,16 @@ it('pays each task of the day once, and its points open the chests one after the
 })
 
 it('begins anew at midnight, and refuses what was yesterday', async () => {
-  const { account, daily, claim } = player()
+  const { account, phone, daily, claim, dots } = player()
   addFeat(account, 'shared', {})
   const before = await daily('分享给朋友')
   vi.setSystemTime(Date.parse('2026-03-11T00:00:01+08:00'))
   expect(await claim(before.task_id)).toBe('任务已更新')
   expect(await daily('分享给朋友')).toMatchObject({ task_complete_degree: 0 })
+  // The phone has been there since yesterday, and looks at the home page.
+  expect(await dots()).toEqual([])
+  await phone.call(game.checkStartGame, { deviceId: '' })
+  expect(await dots()).toContainEqual(expect.objectContaining({ relation_ids: (await daily('登录Quelmora')).task_id }))
 })
 
 it('counts a whole life for growing, and asks for credit', async () => {

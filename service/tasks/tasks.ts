@@ -1,6 +1,7 @@
 import { type Task as Shown, user } from '../../protocol/endpoints/user'
 import type { Account } from '../accounts/account'
 import { needCredit } from '../accounts/credit'
+import { onVisit } from '../accounts/visits'
 import { flag, Refusal, serve } from '../api'
 import { raiseDot } from '../home/dots'
 import { asTaskReward } from '../rewards/names'
@@ -34,6 +35,7 @@ function tellOfTasks(account: Account) {
 }
 onProgress(tellOfTasks)
 onArrival(tellOfTasks)
+onVisit(tellOfTasks)
 
 const show = (account: Account, { id, task, since }: Listed): Shown => {
   const done = progressOf(account, task, since)
