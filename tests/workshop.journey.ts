@@ -60,6 +60,8 @@ it(
     await author.page.reload()
     await tap(author, '保存')
     await see(author, '剧本已保存')
+    // The workshop leads to it.
+    await see(author, '雾港之夜')
 
     await enterWorkshop(teller)
     await teller.page.getByRole('button', { name: /请输入关键字/ }).tap()
