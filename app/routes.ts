@@ -110,20 +110,25 @@ const bare: Record<string, string> = {
   'game/game_dvn_ai/tutorial': '新手教程',
 }
 
-/** The page of each kind of room, with its title. */
-const rooms: Record<RoomRoute, readonly [title: string, file: () => Promise<Component>]> = {
-  game_krv: ['Korvane', () => import('./pages/game/game_krv/index.vue')],
-  game_krv_lan: ['Korvane兰斯洛特', () => import('./pages/game/game_krv_lan/index.vue')],
-  game_krv_text: ['Korvane文字', () => import('./pages/game/game_krv_text/index.vue')],
-  game_krv_offline: ['Korvane面杀', () => import('./pages/game/game_krv_offline/index.vue')],
-  game_dvn: ['Drovask真人说书', () => import('./pages/game/game_dvn/index.vue')],
-  game_dvn_ai: ['Drovask快速局', () => import('./pages/game/game_dvn_ai/index.vue')],
-  game_liar: ['骗子牌局', () => import('./pages/game/game_liar/index.vue')],
-  game_leisure: ['娱乐房', () => import('./pages/game/game_leisure/index.vue')],
+/** The title of each kind of room. */
+const rooms: Record<RoomRoute, string> = {
+  game_krv: 'Korvane',
+  game_krv_lan: 'Korvane兰斯洛特',
+  game_krv_text: 'Korvane文字',
+  game_krv_offline: 'Korvane面杀',
+  game_dvn: 'Drovask真人说书',
+  game_dvn_ai: 'Drovask快速局',
+  game_liar: '骗子牌局',
+  game_leisure: '娱乐房',
 }
 
-/** A page's file stands where its path says. Files in capitals are parts of a page, not pages. */
-const files = import.meta.glob<Component>(['./pages/**/[a-z]*.vue', './pages/affair/*/Strategy.vue'], { import: 'default' })
+/** Where the app begins. The list of all other pages follows when the first one stands. */
+const first: Record<string, () => Promise<Component>> = {
+  [HOME]: () => import('./pages/tabbar/index/index.vue'),
+  [SIGN_IN]: () => import('./pages/users/login/index.vue'),
+}
+const fileOf = async (path: string) => (await import('./pages')).files[`.${path}.vue`]!()
+
 /**
  * A page gets from its address what it declares, each as one text. Any further key would become an attribute of its
  * markup, and a link could then run a script.
@@ -135,12 +140,10 @@ function declared({ matched, query }: RouteLocationNormalizedLoaded) {
   return Object.fromEntries(names.map((name) => [name, [query[name]].flat().at(-1)]))
 }
 
-const page = (path: string, meta: RouteRecordRaw['meta'], file = files[`./pages/${path}.vue`]!): RouteRecordRaw => ({
-  path: `/pages/${path}`,
-  component: file,
-  meta,
-  props: declared,
-})
+function page(name: string, meta: RouteRecordRaw['meta']): RouteRecordRaw {
+  const path = `/pages/${name}`
+  return { path, component: first[path] ?? (() => fileOf(path)), meta, props: declared }
+}
 
 /** Addresses that links may still carry, and the pages that answer them. Any other unknown one leads home. */
 const moved = {
@@ -156,7 +159,7 @@ const moved = {
 export const routes: RouteRecordRaw[] = [
   ...Object.entries(titled).map(([path, title]) => page(path, { title })),
   ...Object.entries(bare).map(([path, title]) => page(path, { title, bare: true })),
-  ...Object.entries(rooms).map(([route, [title, file]]) => page(`game/${route}/index`, { title, bare: true }, file)),
+  ...Object.entries(rooms).map(([route, title]) => page(`game/${route}/index`, { title, bare: true })),
   ...Object.entries(moved).map(([path, redirect]) => ({ path, redirect })),
   { path: '/', redirect: HOME },
   { path: '/:nowhere(.*)*', redirect: HOME },

@@ -1,4 +1,4 @@
-import * as API from './api'
+import * as API from '@/api'
 import { relaunch } from './navigation'
 import { device } from './platform/device'
 import { storage } from './platform/storage'

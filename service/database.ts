@@ -30,10 +30,20 @@ export const db = openOrGiveUp()
 
 export type Value = string | number | null
 
+/** To read a statement takes longer than to run it, so each is read once. */
+const statements = new Map<string, Database.Statement>()
+function prepared(sql: string) {
+  const known = statements.get(sql)
+  if (known) return known
+  const statement = db.prepare(sql)
+  statements.set(sql, statement)
+  return statement
+}
+
 /** One row, or none. */
-export const row = <Row>(sql: string, ...values: Value[]) => db.prepare(sql).get(...values) as Row | undefined
-export const rows = <Row>(sql: string, ...values: Value[]) => db.prepare(sql).all(...values) as Row[]
-export const run = (sql: string, ...values: Value[]) => db.prepare(sql).run(...values)
+export const row = <Row>(sql: string, ...values: Value[]) => prepared(sql).get(...values) as Row | undefined
+export const rows = <Row>(sql: string, ...values: Value[]) => prepared(sql).all(...values) as Row[]
+export const run = (sql: string, ...values: Value[]) => prepared(sql).run(...values)
 
 /** A new row, by column. */
 export const insert = (table: string, fields: Record<string, Value>) =>

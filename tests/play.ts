@@ -56,8 +56,8 @@ export class Service {
   async start() {
     this.port ||= await freePort()
     const clock = this.env.CLOCK ? ['--import', './tests/clock.mjs'] : []
-    const toy = this.env.TOY ? ['--import', './tests/toy/open.ts'] : []
-    const child = spawn(process.execPath, [...clock, '--import', './tests/chance.mjs', '--import', 'tsx', ...toy, 'service/main.ts'], {
+    const script = this.env.TOY ? ['--import', 'tsx', '--import', './tests/toy/open.ts', 'service/main.ts'] : ['service/built/main.js']
+    const child = spawn(process.execPath, [...clock, '--import', './tests/chance.mjs', ...script], {
       env: { ...process.env, PORT: String(this.port), DATA: this.data, PACE: '20', OUTBOX_KEY: this.key, ...this.env },
       stdio: ['ignore', 'ignore', 'inherit'],
     })

@@ -1,3 +1,4 @@
+import { build } from 'vite'
 import type { TestProject } from 'vitest/node'
 import { findChromium } from './chromium'
 
@@ -7,6 +8,7 @@ declare module 'vitest' {
   }
 }
 
-export default function setup(project: TestProject) {
+export default async function setup(project: TestProject) {
   project.provide('chromium', findChromium())
+  await build({ configFile: 'vite.service.ts', logLevel: 'warn' })
 }

@@ -26,7 +26,7 @@ async function fetchFile(address: string) {
   }
 }
 
-/** The page must not be seen before its styles are there. */
+/** The page must not be seen before its styles are there. They stand behind those of the app, which come first everywhere. */
 const apply = (address: string) =>
   new Promise<void>((done, fail) => {
     if (document.querySelector(`link[rel=stylesheet][href="${address}"]`)) return done()
@@ -36,7 +36,7 @@ const apply = (address: string) =>
       link.remove()
       fail(new Error(`${address} did not arrive`))
     })
-    document.head.append(link)
+    document.body.append(link)
   })
 
 async function bring(address: string) {

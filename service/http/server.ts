@@ -36,6 +36,11 @@ function refuse(error: { statusCode?: number }, { url }: FastifyRequest, reply: 
     .send({ error: { errno: status, errmsg: '', usermsg: status < 500 ? '请求无法识别' : '服务开小差了，请稍后再试' } })
 }
 
+/** Operations check for themselves what comes in (`service/shapes.ts`): what would read other descriptions of it takes a tenth of the start. */
+const noSchema = () => () => {
+  throw new Error('No route has a schema')
+}
+
 /** The one door of the service: operations, files and the app itself. With a certificate it speaks https. */
 export async function createServer({ certificate, live }: { live: boolean; certificate?: Certificate }): Promise<FastifyInstance> {
   const server = Fastify<RawServerDefault>({
@@ -44,6 +49,7 @@ export async function createServer({ certificate, live }: { live: boolean; certi
     trustProxy: settings.proxies.length ? settings.proxies : false,
     routerOptions: { caseSensitive: true, querystringParser: textsInForm },
     frameworkErrors: refuse,
+    schemaController: { compilersFactory: { buildValidator: noSchema, buildSerializer: noSchema } },
     forceCloseConnections: true,
     ...(certificate && { serverFactory: (answer) => createSecureServer(certificate, answer) }),
   })
