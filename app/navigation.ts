@@ -81,6 +81,9 @@ const opened = (going: Promise<unknown>) =>
     () => (toast('页面打不开，请检查网络后重试'), false),
   )
 
+/** Fetches the code of a page that is about to be opened. When it doesn't come, opening the page tells. */
+export const expect = (path: string) => void loadRouteLocation(router.resolve(path)).catch(() => {})
+
 /** Opens a page on top of the present one. Answers whether it opened. */
 export const open = (path: string) => opened(router.push(path))
 

@@ -5,7 +5,7 @@ import { toast } from '@/components/kit/toast'
 import type { Place } from '@/rooms/session/companions'
 import { leaveHangingRoom } from '@/rooms/session/hanging'
 import { kindOf, type Room } from '@/rooms/session/kinds'
-import { openRoomPage } from '@/rooms/session/page'
+import { expectRoom, openRoomPage } from '@/rooms/session/page'
 import { OFFLINE, takeLook, takeSeat } from '@/rooms/session/places'
 import type { Zroom } from '../../protocol/records'
 import type { ApiReply } from '../../protocol/replies'
@@ -23,9 +23,11 @@ export const useRoads = defineStore('roads', {
     },
 
     async fastGame(key: keyof typeof quickMatch) {
+      if (key !== 'game_krv_tow') expectRoom(key)
       await this.openGame(quickMatch[key])
     },
     async createGame({ gameRouter, gameNum }: { gameRouter: RoomRoute; gameNum: number | string }) {
+      expectRoom(gameRouter)
       const opening = createRoom[gameRouter]
       await this.openGame(opening?.fastType ? { ...opening, fastType: Number(gameNum) } : opening)
     },
@@ -56,7 +58,9 @@ export const useRoads = defineStore('roads', {
     },
     /** Takes a seat; where there is none, watches. */
     async sit(room: Room) {
-      if (!kindOf(room)) return toast('房间类型不存在')
+      const kind = kindOf(room)
+      if (!kind) return toast('房间类型不存在')
+      expectRoom(kind.route)
       await whenOut()
       const place = (await takeSeat(room)) ?? (await takeLook(room))
       if (place) await this.comeIn(place)

@@ -1,5 +1,6 @@
 import '../../service/operations'
 import { db } from '../../service/database'
+import { openWorkshop } from '../../service/world/workshop'
 
 /** Fills a data folder with a town that has been lived in for years. */
 const ACCOUNTS = 200_000
@@ -12,6 +13,7 @@ const count = (most: number) => `(with recursive n (i) as (select 1 union all se
 const past = '(unixepoch() - i * 37 % 31000000) * 1000'
 const somebody = (turn: number) => `'a' || (i * ${turn} % ${ACCOUNTS} + 1)`
 
+openWorkshop()
 db.exec('pragma synchronous = off; begin')
 db.exec(`insert into accounts (uId, korvaneId, createdAt, phone, registered, nickName, sex, games, charm, coins, realNameVerified)
   select 'a' || i, 1000000 + i, ${past}, 13000000000 + i, 1, '玩家' || i, 1 + i % 2, i % 500, i * 7 % 9000, ${LINES / ACCOUNTS}, 1 from ${count(ACCOUNTS)}`)
@@ -21,7 +23,7 @@ db.exec(
 )
 db.exec(`insert into games (gId, kind, startedAt, endedAt, result, story)
   select i, '2_1', ${past} - 1800000, ${past}, 1, '[]' from ${count(GAMES)}`)
-for (let seat = 0; seat < 8; seat++)
+for (let seat = 0; seat < 4; seat++)
   db.exec(`insert into seats (gId, seat, uId, role, side, won, alive, experience, away)
     select i, ${seat}, ${somebody(31 + 2 * seat)}, 1, 'good', i % 2, 1, 10, 0 from ${count(GAMES)}`)
 db.exec(`insert into works (id, kind, author, at, state, name, image, draft, words, likes)

@@ -19,6 +19,11 @@ export async function start<Told>(script: string, env: Record<string, string> = 
         child.once('message', (message) => done(message as Answer))
         child.send('now')
       }),
-    end: () => child.kill('SIGKILL'),
+    /** Whoever opens its folder next waits for that. */
+    end: () =>
+      new Promise<void>((done) => {
+        if (child.exitCode !== null || child.signalCode) return done()
+        child.once('exit', () => done()).kill('SIGKILL')
+      }),
   }
 }

@@ -2,6 +2,7 @@ import { mkdtempSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { start } from './child'
+import { about, figure } from './figures'
 import type { CrowdRoom, Used } from './crowdServer'
 import type { Heard } from './phones'
 
@@ -40,16 +41,16 @@ export async function benchCrowd(players: number) {
     const seconds = (performance.now() - began) / 1000
 
     const times = heard.flatMap((one) => one.times).sort((a, b) => a - b)
-    const within = (share: number) => (times[Math.floor(times.length * share)] ?? NaN).toFixed(0)
-    const kBytes = ((sum(heard, 'bytes') - sum(before.heard, 'bytes')) / players / 1000 / seconds) * 60
-    const disk = ((used.disk - before.used.disk) / players / 1_000_000 / seconds) * 3600
-    console.log(`${players} players in rooms of twelve, with whole stories`)
-    const news = (sum(heard, 'news') - sum(before.heard, 'news')) / seconds
-    console.log(`  in a second       ${(times.length / seconds).toFixed(0)} answers, ${news.toFixed(0)} news`)
-    console.log(`  share of a core   ${((used.cpu - before.used.cpu) / seconds / 10).toFixed(0)} %   to reach: below 100`)
-    console.log(`  answers within    ${within(0.5)}, ${within(0.95)}, ${within(0.99)} ms for 50, 95, 99 of 100   to reach: 20 for 95`)
-    console.log(`  to each phone     ${kBytes.toFixed(0)} kB a minute   to reach: 60`)
-    console.log(`  to the disk       ${disk.toFixed(2)} MB an hour for each player   to reach: 1.00\n`)
+    const within = (share: number) => times[Math.floor(times.length * share)] ?? NaN
+    const perSecond = (of: 'bytes' | 'news') => (sum(heard, of) - sum(before.heard, of)) / seconds
+    about(`${players} players in rooms of twelve, with whole stories`)
+    figure('answers a second', times.length / seconds, '')
+    figure('news a second', perSecond('news'), '')
+    figure('share of a core', (used.cpu - before.used.cpu) / seconds / 10, '%', 100)
+    figure('half of all answers within', within(0.5), 'ms')
+    figure('95 of 100 answers within', within(0.95), 'ms', 20)
+    figure('to each phone in a minute', (perSecond('bytes') / players / 1000) * 60, 'kB', 60)
+    figure('to the disk in an hour, each player', ((used.disk - before.used.disk) / players / 1_000_000 / seconds) * 3600, 'MB', 1)
   } finally {
     for (const { end } of [...phones, service]) end()
     rmSync(data, { recursive: true, force: true })

@@ -1,20 +1,16 @@
 import { fileURLToPath } from 'node:url'
 import { chromium, type Browser } from 'playwright-core'
 import { findChromium } from '../chromium'
+import { about, figure } from './figures'
 import type { BenchServer } from './server'
+import { SLOW, slowDown } from './slowPhone'
 
 const ROUNDS = 7
-
-/** A slow phone in a slow network. */
-const slow = { cpu: 4, latency: 150, downloadThroughput: 1_600_000 / 8, uploadThroughput: 750_000 / 8 }
 
 async function visit(browser: Browser, { port }: BenchServer) {
   const context = await browser.newContext({ viewport: { width: 390, height: 844 }, deviceScaleFactor: 2, isMobile: true, hasTouch: true })
   const page = await context.newPage()
-  const phone = await context.newCDPSession(page)
-  await phone.send('Network.enable')
-  await phone.send('Network.emulateNetworkConditions', { offline: false, ...slow })
-  await phone.send('Emulation.setCPUThrottlingRate', { rate: slow.cpu })
+  const phone = await slowDown(page)
   let bytes = 0
   phone.on('Network.loadingFinished', ({ encodedDataLength }) => (bytes += encodedDataLength))
   await page.addInitScript({ path: fileURLToPath(new URL('useAtOnce.js', import.meta.url)) })
@@ -34,11 +30,11 @@ export async function benchFirstPage(server: BenchServer) {
     await visit(browser, server)
     const visits = []
     for (let round = 0; round < ROUNDS; round++) visits.push(await visit(browser, server))
-    console.log('Sign-in page on a phone 4 times slower, 1.6 Mbit/s, 150 ms')
     // Whatever else this machine does can only slow the page, so the fastest visit tells most about it.
     const best = visits.sort((a, b) => a.seconds - b.seconds)[0]!
-    console.log(`  fetched           ${(best.bytes / 1000).toFixed(0)} kB   to reach: 120`)
-    console.log(`  can be used in    ${best.seconds.toFixed(2)} s   to reach: 1.50\n`)
+    about(`Signing in on ${SLOW}`)
+    figure('fetched', best.bytes / 1000, 'kB', 65)
+    figure('can be used in', best.seconds, 's', 0.8)
   } finally {
     await browser.close()
   }

@@ -1,3 +1,4 @@
+import { about, figure } from './figures'
 import { openRoomPage } from './roomPage'
 import type { BenchServer } from './server'
 
@@ -21,8 +22,8 @@ export async function benchGifts(server: BenchServer) {
       await page.waitForTimeout(EVERY)
     }
     const rate = await page.evaluate<number>('(frames * 1000) / (performance.now() - began)')
-    console.log(`A hundred gifts in ten seconds on a phone ${SLOWER} times slower`)
-    console.log(`  frames a second   ${rate.toFixed(0)}   to reach: 50\n`)
+    about(`A hundred gifts in ten seconds on a phone ${SLOWER} times slower`)
+    figure('frames a second', rate, '', 50, true)
   } finally {
     await end()
   }

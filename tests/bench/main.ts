@@ -1,26 +1,37 @@
 import { start } from './child'
 import { benchCrowd } from './crowd'
+import { conclude } from './figures'
 import { benchFirstPage } from './firstPage'
 import { benchGifts } from './gifts'
+import { benchHome } from './home'
 import { benchRequests } from './requests'
 import { benchRobots } from './robots'
 import { benchRoom } from './room'
 import type { BenchServer } from './server'
+import { benchTown } from './town'
 
-/** Robots play thousands of games, which takes minutes: only when asked for. */
-if (process.argv[2] === 'robots') {
-  await benchRobots(Number(process.argv[3] ?? 400))
-  process.exit()
+/** With the service that it needs: players have limits, but not the one who asks as often as the machine can answer. */
+const withServer =
+  (bench: (server: BenchServer) => Promise<void>, env: Record<string, string> = {}) =>
+  async () => {
+    const { told, end } = await start<BenchServer>('server.ts', { DATA: ':memory:', ...env })
+    await bench(told).finally(end)
+  }
+
+const benches: Record<string, () => Promise<void>> = {
+  'sign-in': withServer(benchFirstPage),
+  home: withServer(benchHome),
+  room: withServer(benchRoom),
+  gifts: withServer(benchGifts),
+  town: benchTown,
+  answers: withServer(benchRequests, { CALLS: '0' }),
+  crowd: () => benchCrowd(Number(process.argv[3] ?? 19_200)),
+  // Thousands of games take minutes: only when asked for.
+  robots: () => benchRobots(Number(process.argv[3] ?? 400)),
 }
 
-/** Prints how fast the app starts and the service answers. Nothing fails here: the figures are for people. */
-const { told: server, end } = await start<BenchServer>('server.ts', { DATA: ':memory:', CALLS: '0' })
-try {
-  await benchFirstPage(server)
-  await benchRoom(server)
-  await benchGifts(server)
-  await benchRequests(server)
-} finally {
-  end()
-}
-for (const players of [1000, 10_000]) await benchCrowd(players)
+/** Prints how fast the app starts and the service answers: all of it, or what is named. Nothing fails here: the figures are for people. */
+const wanted = process.argv[2] ? [process.argv[2]] : Object.keys(benches).filter((name) => name !== 'robots')
+for (const name of wanted) await benches[name]!().catch((error) => console.error(`\n${name} could not be measured:`, error))
+conclude()
+process.exit()

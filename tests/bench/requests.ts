@@ -1,4 +1,5 @@
 import { start } from './child'
+import { about, figure } from './figures'
 import type { BenchServer } from './server'
 
 const ROUNDS = 3
@@ -21,10 +22,10 @@ async function benchQuestion(server: BenchServer, name: string, address: string,
     best.asked = Math.max(best.asked, await perSecond(server, address))
     best.bare = Math.max(best.bare, await perSecond(server, bare))
   }
-  console.log(`${name} that one core answers in a second`)
-  console.log(`  answered          ${best.asked}`)
-  console.log(`  bare route        ${best.bare}`)
-  console.log(`  share             ${(best.asked / best.bare).toFixed(2)}   to reach: ${aim.toFixed(2)} or more\n`)
+  about(`${name} that one core answers in a second`)
+  figure('answered', best.asked, '')
+  figure('bare route', best.bare, '')
+  figure('share', best.asked / best.bare, '', aim, true)
 }
 
 /** What phones ask most: at home, and in a room where nothing has changed since. */

@@ -1,4 +1,5 @@
 import { readFileSync } from 'node:fs'
+import { about, figure } from './figures'
 import { openRoomPage } from './roomPage'
 import type { BenchServer } from './server'
 
@@ -13,10 +14,10 @@ export async function benchRoom(server: BenchServer) {
   const { page, end } = await openRoomPage(server, ['--js-flags=--expose-gc', '--enable-precise-memory-info'])
   try {
     const { changed, same, grown } = await page.evaluate<Redraw>(readFileSync(new URL('redraw.js', import.meta.url), 'utf8'))
-    console.log('A room of twelve shows a status')
-    console.log(`  all seats change  ${changed.toFixed(1)} ms   to reach: 2.0`)
-    console.log(`  nothing changed   ${same.toFixed(2)} ms   to reach: 0.10`)
-    console.log(`  after 500 polls   ${(grown / 1000).toFixed(0)} kB more memory\n`)
+    about('A room of twelve shows a status')
+    figure('all seats change', changed, 'ms', 2)
+    figure('nothing changed', same, 'ms', 0.1)
+    figure('memory after 500 polls', grown / 1000, 'kB')
   } finally {
     await end()
   }

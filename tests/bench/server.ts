@@ -28,6 +28,9 @@ for (let count = 1; count < ROOMS; count++) {
   fill(waiting)
 }
 
+/** Somebody who sits nowhere. */
+const guest = createAccount({ registered: 1, realNameVerified: 1, nickName: '小满', taught: 1 })
+
 const server = await createServer({ live: false })
 const texts = new Map<string, string>()
 server.get<{ Params: { bytes: string } }>('/bare/:bytes', ({ params: { bytes } }, answer) => {
@@ -43,6 +46,7 @@ export interface BenchServer {
   uId: string
   korvaneId: number
   room: { gId: number; zId: number }
+  guest: Pick<BenchServer, 'cookie' | 'uId'>
 }
 const { port } = server.server.address() as AddressInfo
 process.send!({
@@ -51,4 +55,5 @@ process.send!({
   uId,
   korvaneId,
   room: { gId: room.round.gId, zId: room.zId },
+  guest: { cookie: `session=${startSession(guest.uId)}`, uId: guest.uId },
 } satisfies BenchServer)

@@ -1,6 +1,7 @@
 import { computed } from 'vue'
-import { back, open, openPages, redirect, relaunch, topPage, type OpenPage } from '@/navigation'
+import { back, expect, open, openPages, redirect, relaunch, topPage, type OpenPage } from '@/navigation'
 import { HOME } from '@/routes'
+import type { RoomRoute } from '../../../protocol/rooms'
 import type { Place } from './companions'
 
 const ROOMS = '/pages/game/'
@@ -13,9 +14,14 @@ export const isAtRoom = computed(() => Boolean(topPage.value && isRoom(topPage.v
 /** Another page lies above the room's: the player buys diamonds, or reads somebody's profile. */
 export const isCovered = () => !isAtRoom.value && openPages.value.some(isRoom)
 
+const pageOf = (route: string) => `${ROOMS}${route}/index`
+
+/** Its page is fetched while the service still looks for a seat. */
+export const expectRoom = (route: RoomRoute) => expect(pageOf(route))
+
 /** Opens the page of a room. Its address names the room and its game, but not who looks at it. Answers whether it is open. */
 export async function openRoomPage({ gameName, gameId, roomId }: Place): Promise<boolean> {
-  const path = `${ROOMS}${gameName}/index`
+  const path = pageOf(gameName)
   const address = `${path}?gId=${gameId}&zId=${roomId}`
   const top = topPage.value
   if (top?.route.path === path && top.route.query.zId === String(roomId)) return true

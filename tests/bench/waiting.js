@@ -1,0 +1,66 @@
+/** Runs in pages of the app: tells how long a player waits for what was tapped. */
+
+const QUIET = 1500
+const now = () => performance.now()
+const frame = () => new Promise((next) => requestAnimationFrame(next))
+const pause = (time) => new Promise((next) => setTimeout(next, time))
+const until = async (holds) => {
+  while (!holds()) await frame()
+  return now()
+}
+
+let longest = 0
+new PerformanceObserver((list) => list.getEntries().forEach(({ duration }) => (longest = Math.max(longest, duration)))).observe({
+  type: 'longtask',
+  buffered: true,
+})
+
+/** The page that is seen. */
+const top = () => document.querySelector('.pages > section:not([inert])')
+const buttons = (text) => [...(top()?.querySelectorAll('button') ?? [])].filter((button) => button.textContent.includes(text))
+
+/** From now on, tells when something was last added, once nothing more comes. */
+async function settled() {
+  let last = now()
+  const watcher = new MutationObserver((changes) => changes.some(({ addedNodes }) => addedNodes.length) && (last = now()))
+  watcher.observe(document.querySelector('#app'), { childList: true, subtree: true })
+  while (now() - last < QUIET) await pause(50)
+  watcher.disconnect()
+  return last
+}
+
+globalThis.home = (async () => {
+  const there = await until(() => buttons('创建房间').length)
+  await pause(3000)
+  return { there, longest }
+})()
+
+/** Goes to a tab or a page and back again. */
+globalThis.waitFor = async (way) => {
+  const began = now()
+  if (way.startsWith('/')) {
+    // oxlint-disable-next-line no-underscore-dangle -- the only way into a built app
+    const { $router } = document.querySelector('#app').__vue_app__.config.globalProperties
+    void $router.push(way)
+    const time = (await settled()) - began
+    $router.back()
+    await pause(600)
+    return time
+  }
+  buttons(way).at(-1).click()
+  const time = (await settled()) - began
+  buttons('游戏').at(-1).click()
+  await pause(300)
+  return time
+}
+
+/** Takes a seat in a quick game, and leaves it again. */
+globalThis.waitForSeats = async () => {
+  const began = now()
+  buttons('自动说书')[0].click()
+  const time = (await until(() => top()?.querySelector('[aria-label^="1号"]'))) - began
+  const { uid, gameId } = localStorage
+  await fetch(`/g/submitaction?${new URLSearchParams({ uId: JSON.parse(uid), gId: gameId, actionType: 'leave', appSource: 2 })}`)
+  for (const key of ['gameId', 'roomId']) localStorage.removeItem(key)
+  return time
+}
