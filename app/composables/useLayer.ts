@@ -71,7 +71,7 @@ export function useLayer(element: Ref<HTMLElement | null>, close: () => void, be
   let leave: (() => void) | undefined
   const change = (shown?: HTMLElement | null | false) => {
     leave?.()
-    leave = shown ? enter({ element: shown, close, beside }, page?.layers.value?.parentElement) : undefined
+    leave = shown ? enter({ element: shown, close, beside }, page?.layers.value?.previousElementSibling as HTMLElement | null) : undefined
   }
   watch(() => (page?.onTop.value ?? true) && element.value, change, { flush: 'post', immediate: true })
   onScopeDispose(change)

@@ -36,6 +36,7 @@ export interface VoiceChannelEntry {
   /** The seats in a private room. */
   seq_array: number[]
 }
+const NO_VOICES = '这个浏览器不支持语音聊天，可以打字交流'
 const nowhere: VoiceChannelEntry = { name: '', icon: '', channel_id: '', seq_array: [] }
 
 /** What decides about the player's microphone. When any of it changes, whoever may speak begins with a closed one. */
@@ -99,7 +100,8 @@ export const useAgora = defineStore('agora', {
     // The channel
 
     initRtc() {
-      if (!this.rtc) this.setRtc(createEngine())
+      const engine = this.rtc ?? createEngine()
+      if (engine) this.setRtc(engine)
     },
     monitoringRtc() {
       this.rtc?.listen({
@@ -125,7 +127,11 @@ export const useAgora = defineStore('agora', {
     },
 
     async joinChannel(channel_id: number | string) {
-      if (!this.rtc || !channel_id) return
+      if (!channel_id) return
+      if (!this.rtc) {
+        this.channelSelf = { ...nowhere, channel_id }
+        return toast(NO_VOICES)
+      }
       const own = ++move
       // Nobody comes into a new channel with an open microphone.
       if (this.microPhone === mic.on) this.setMicroPhone(mic.off)
@@ -169,6 +175,7 @@ export const useAgora = defineStore('agora', {
     setMicroPhone(asked: MicrophoneCode) {
       const next = this.muteSpeech && asked !== mic.lifted ? mic.banned : asked
       if (next === this.microPhone && next !== mic.restore) return
+      if (next === mic.on && !this.rtc) return toast(NO_VOICES)
       if (next === mic.on && this.isChannelSwitching) return toast('正在切换频道，请稍候')
       if (next === mic.on && this.isElsewhere) return void this.goneElsewhere()
       clearTimeout(restoring)

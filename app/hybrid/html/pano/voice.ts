@@ -44,6 +44,7 @@ function leaveChannel() {
 async function joinChannel({ appId, token, channel, userName }: Invitation) {
   if (!appId || !token || !channel || !userName) return alert('请填写必要参数！')
   rtcEngine ??= createEngine()
+  if (!rtcEngine) return alert('这个浏览器不支持语音聊天')
   rtcEngine.listen({ onVolumes })
   // A token opens the channel once: whoever is lost for good has to be invited again.
   const tokens = [token]
