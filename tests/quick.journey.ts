@@ -16,7 +16,7 @@ const atTable = ({ userList }: QuickStatus) => userList.user.filter((seat): seat
 it('alone, from one tap on home: a whole game, and then the next', { timeout: 480_000, tags: ['chance'] }, async () => {
   const player = await newPlayer(service, '阿梨')
   const { page } = player
-  await page.getByRole('button', { name: /快速局/ }).tap()
+  await page.getByRole('button', { name: /^快速局/ }).tap()
   await page.waitForURL('**/game_dvn_ai/**')
   const running = page.getByText(/抢身份|查看自己身份|首夜行动|玩家发言|距离提名/).first()
   await running.waitFor()
