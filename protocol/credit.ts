@@ -1,5 +1,5 @@
 /** What a score of credit is called, and the share of a game's experience that it leaves. */
-export interface CreditBand {
+interface CreditBand {
   from: number
   title: string
   text: string

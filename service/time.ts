@@ -13,7 +13,7 @@ export function steadyNow() {
   return now + behind
 }
 
-export const CHINA = 'Asia/Shanghai'
+const CHINA = 'Asia/Shanghai'
 const AHEAD = 8 * HOUR
 /** Players live by China's clock, wherever the service stands: this date has its day and hour where UTC would have its own. */
 export const inChina = (now: number) => new Date(now + AHEAD)

@@ -9,7 +9,7 @@ type Reply<E> = E extends Endpoint<never, infer Out, infer H> ? ('im' extends H 
 type Input<E> = E extends Endpoint<infer In, unknown> ? In : never
 
 /** How a declared operation is called: without an argument where it needs none. */
-export type Call<E> = object extends Input<E> ? (params?: Input<E>) => Promise<Reply<E>> : (params: Input<E>) => Promise<Reply<E>>
+type Call<E> = object extends Input<E> ? (params?: Input<E>) => Promise<Reply<E>> : (params: Input<E>) => Promise<Reply<E>>
 
 /** What every call carries beside its own parameters. */
 const common = (endpoint: Endpoint<never, unknown>): Params => ({

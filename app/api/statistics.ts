@@ -14,7 +14,7 @@ const LONGEST_STAY = 10_000
 const lastSent = new Map<string, number>()
 
 /** What belongs to an event. `stay` is a time in seconds. */
-export interface EventExtra {
+interface EventExtra {
   stay?: number
   [key: string]: unknown
 }

@@ -3,7 +3,7 @@ import { open, project, send } from './animation/cinema'
 import { fetchFilm } from './animation/film'
 
 /** Plays animation files (SVGA) on a canvas. */
-export interface AnimationPlayer {
+interface AnimationPlayer {
   /**
    * Answers once the animation is over, whatever happened: played out, stopped by `signal`, missing, broken, or never
    * arrived. So whoever waits for the end goes on. The answer tells whether anything was to be seen.
@@ -11,7 +11,7 @@ export interface AnimationPlayer {
   play(canvas: HTMLCanvasElement, address: string, how: PlayingHow): Promise<boolean>
 }
 
-export interface PlayingHow {
+interface PlayingHow {
   /** How often it plays; without it, until `signal` stops it. */
   times?: number
   signal: AbortSignal

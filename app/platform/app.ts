@@ -8,7 +8,7 @@ export class Refused extends Error {
 }
 
 /** The installed app itself. */
-export interface Shell {
+interface Shell {
   version: string
   /** The link that opened the app last, or an empty text. */
   launchText(): string

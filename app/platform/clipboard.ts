@@ -1,5 +1,5 @@
 /** What the phone carries from one app to another. */
-export interface Clipboard {
+interface Clipboard {
   /** Answers whether the text can now be pasted. */
   write(text: string): Promise<boolean>
 }

@@ -1,7 +1,7 @@
 import { toast } from '@/components/kit/toast'
 import { chooseFiles } from './chooseFiles'
 
-export interface DocumentWish {
+interface DocumentWish {
   /** What the chooser offers, as a MIME type. */
   acceptType?: string
   /** Endings that are accepted, with or without their point. */
@@ -9,7 +9,7 @@ export interface DocumentWish {
   multiple?: boolean
 }
 
-export interface ChosenDocument {
+interface ChosenDocument {
   /** Where its text can be read. */
   path: string
   name: string
@@ -18,7 +18,7 @@ export interface ChosenDocument {
 }
 
 /** Lets the player choose documents of the phone. Fails with words for the player when none was chosen, or a wrong one. */
-export interface Documents {
+interface Documents {
   choose(wish?: DocumentWish): Promise<ChosenDocument[]>
   read(document: ChosenDocument): Promise<string>
 }

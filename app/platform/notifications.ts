@@ -1,7 +1,7 @@
 import { permissions } from './permissions'
 
 /** Messages of the phone's own, for while the app is out of sight. */
-export interface Notifications {
+interface Notifications {
   /** Whether the player lets them through; nothing where the phone has none. */
   allowed(): boolean | undefined
   /** Leads to where the player can let them through. Answers whether they do now. */

@@ -9,7 +9,7 @@ export interface PaymentApp<Ticket> {
 export type WechatTicket = Record<'appid' | 'noncestr' | 'package' | 'partnerid' | 'prepayid' | 'timestamp' | 'sign', string>
 
 /** What is bought in Apple's shop. The app finishes the purchase, not Apple. */
-export interface AppleTicket {
+interface AppleTicket {
   productid: string
   username: string
   quantity: 1
@@ -33,7 +33,7 @@ export interface AppleShop {
 }
 
 /** The ways to pay that this phone offers. */
-export interface WaysToPay {
+interface WaysToPay {
   weixin?: PaymentApp<WechatTicket>
   ali?: PaymentApp<string>
   apple?: AppleShop

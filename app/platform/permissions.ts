@@ -1,7 +1,7 @@
 import { alert } from '@/components/kit/dialogs'
 
 /** What the player lets the app use. */
-export interface Permissions {
+interface Permissions {
   /** The system's own word of this moment: an answer from before may have been taken back. */
   microphone(): Promise<'granted' | 'denied' | 'prompt'>
   /** Has the system ask the player, where it still does. */

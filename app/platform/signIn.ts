@@ -9,7 +9,7 @@ export interface Vouchers {
 export type Messenger = keyof Vouchers
 
 /** The accounts on this phone that can vouch for the player. A way that is missing here is not offered. */
-export type WaysToSignIn = { [M in Messenger]?: () => Promise<Vouchers[M]> }
+type WaysToSignIn = { [M in Messenger]?: () => Promise<Vouchers[M]> }
 
 /** A browser has none: there, players use their phone number or e-mail. */
 export const waysToSignIn: WaysToSignIn = {}

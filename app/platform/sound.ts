@@ -23,7 +23,7 @@ export interface Effect {
 }
 
 /** Sounds and music of the app. They need no voice channel and no microphone. */
-export interface SoundPlayer {
+interface SoundPlayer {
   /** Ends when the sound has: played out, cut off, or silent because its file is not here. Answers how many milliseconds it takes. */
   playEffect(effect: Effect): Promise<number>
   stopAllEffects(): void

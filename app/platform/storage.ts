@@ -1,5 +1,5 @@
 /** What the phone remembers between runs: small values under a name, read and written at once. */
-export interface Storage {
+interface Storage {
   get<T>(key: string): T | undefined
   set(key: string, value: unknown): void
   remove(...keys: string[]): void

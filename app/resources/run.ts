@@ -7,7 +7,7 @@ const BATCH = 20
 /** From this many on, the player sees how far it is. */
 const MANY = 10
 
-export interface RunResult {
+interface RunResult {
   success: boolean
   newDownloadCount: number
   failCount: number

@@ -15,7 +15,6 @@ export const useActivity = defineStore('activity', {
     curUserScore: 0,
     joinStatus: 0,
     todayGetStatus: 0,
-    userDoubleNums: 0,
 
     activity_bonus_notice: [] as ActivityBonusNotice[],
     /** 0 while no import runs. */
@@ -33,15 +32,11 @@ export const useActivity = defineStore('activity', {
       const at = this.activity_bonus_notice.findIndex((notice) => notice.id === id)
       if (at >= 0) this.activity_bonus_notice.splice(at, 1)
     },
-    setUserDoubleNums(count: number) {
-      this.userDoubleNums = count
-    },
     setActivityData(reply: BoardReply) {
       this.userList = reply.userList ?? []
       this.curUserRank = reply.curUserRank || 0
       this.curUserScore = reply.curUserScore || 0
       this.joinStatus = reply.joinStatus || 0
-      this.userDoubleNums = reply.userDoubleNums || 0
       this.todayGetStatus = reply.todayGetStatus || 0
     },
 

@@ -26,10 +26,10 @@ export const mic = {
   /** Off and on again, for a phone that slept. */
   restore: 5,
 } as const
-export type MicrophoneCode = (typeof mic)[keyof typeof mic]
+type MicrophoneCode = (typeof mic)[keyof typeof mic]
 
 /** A voice channel: that of a room, named by the room's number alone, or a private room of it. */
-export interface VoiceChannelEntry {
+interface VoiceChannelEntry {
   name: string
   icon: string
   channel_id: number | string

@@ -1,7 +1,7 @@
 import { defineStore } from 'pinia'
 import * as API from '@/api'
 import { dataOf, isDone } from '@/api/granted'
-import { dealtGroups, peopleConfiguration } from '@/components/catalogue/counts'
+import { dealtGroups } from '@/components/catalogue/counts'
 import { headingOf } from '@/rooms/town/camps'
 import type { Edition, Role, RoleGroup, RoleTable } from '../../protocol/endpoints/myCommon'
 import { modifiers } from '../../protocol/games/drovask'
@@ -83,7 +83,6 @@ export const useBoard = defineStore('board', {
     group_config: () => groups,
     board_edition_data: ({ edition_data }) => edition_data,
     roles_by_group: ({ board_role_list }) => grouped(board_role_list),
-    min_people_configuration: () => peopleConfiguration,
     add_reduction_configuration: () => modifiers,
   },
 

@@ -4,7 +4,6 @@ import { storage } from '@/platform/storage'
 /** A new version of the app on its way. */
 export const useDownload = defineStore('download', {
   state: () => ({
-    downloading: false,
     /** The dialog that asks to restart or install shows. */
     isRestart: false,
     isMajorUpdate: false,
@@ -14,9 +13,6 @@ export const useDownload = defineStore('download', {
   }),
 
   actions: {
-    setDownloading(downloading: boolean) {
-      this.downloading = downloading
-    },
     /** Asks the player to take the new version, now or later. */
     setIsRestart(shown: boolean) {
       this.isRestart = shown

@@ -6,7 +6,7 @@ import type { Activity } from '../../protocol/endpoints/game'
 import type { MedalNotice } from '../../protocol/records'
 import { setters } from './setters'
 
-export interface HangingRoom {
+interface HangingRoom {
   logo: string
   title: string
   gId: number

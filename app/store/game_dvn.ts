@@ -4,9 +4,9 @@ import { dataOf } from '@/api/granted'
 import { findRole } from '@/components/catalogue/findRole'
 import type { SeatView } from '@/rooms/frame/look'
 import { builtInLabel, type Label, labelOf, noLabel, quickLabel, roleLabel, type Viewer } from '@/rooms/town/labels'
-import { type NominationPick, type NominationPicks, pickNominee } from '@/rooms/town/nomination'
+import type { NominationPicks } from '@/rooms/town/nomination'
 import type { Daytime } from '@/rooms/game'
-import { builtInRoles, isBadRole } from '@/rooms/town/roles'
+import { builtInRoles } from '@/rooms/town/roles'
 import { seatView } from '@/rooms/town/seatView'
 import { subRoomIcon } from '@/rooms/dravel/subRoomIcons'
 import { type SubRoom, subRoomsOf } from '@/rooms/dravel/subRooms'
@@ -33,6 +33,12 @@ const told = () => useMyGame().status as Partial<StorytellerStatus> | undefined
 
 const isDravelOver = (result: GameOver | undefined): result is DravelOver => Boolean(result && 'niceUser' in result)
 
+/** Who tells the story in this kind of room: its host, anybody, or nobody. */
+const leader = () => {
+  const { gameName } = useMyGame()
+  return gameName ? (kindsByRoute[gameName].leader ?? 'nobody') : undefined
+}
+
 /** What both Drovask rooms keep beside the room itself, and how their seats look to this player. */
 export const useGameDvn = defineStore('game_dvn', {
   state,
@@ -48,17 +54,15 @@ export const useGameDvn = defineStore('game_dvn', {
     subRooms: (): SubRoom[] => (useMyGame().isRunning ? subRoomsOf(told()?.subChannelList) : []),
     isStoryteller: (): boolean => useMyGame().leader?.isSelf === 1,
     /** The storyteller calls the votes, and nobody nominates. */
-    isFree(): boolean {
-      const { gameName } = useMyGame()
-      return Boolean(gameName && kindsByRoute[gameName].leader === 'anybody')
-    },
+    isFree: () => leader() === 'anybody',
+    /** Cards wake and speak by themselves. */
+    isUntold: () => leader() === 'nobody',
     /** The storyteller hears that the story is over before anybody says so. */
     ending: () => told()?.game?.ending,
     /** Storytellers count the votes of others. */
     canVote(): boolean {
       return !this.isStoryteller && useMyGame().self?.userGame.canVote !== 0
     },
-    isBadPerson: (): boolean => isBadRole(useMyGame().self?.userGame.showRole),
     gameGroup: () => builtInRoles,
     /** How the last game ended. It stays until the next one begins. */
     gameOverRes: (): DravelOver | undefined => {
@@ -142,16 +146,12 @@ export const useGameDvn = defineStore('game_dvn', {
     },
     /** A seat of whichever room the player is in. */
     avatarOf(): (seat: number | undefined) => SeatView | undefined {
-      return useMyGame().gameName === 'game_dvn_ai' ? this.getAvatarDvnAiSeqId : this.getAvatarDvnSeqId
+      return this.isUntold ? this.getAvatarDvnAiSeqId : this.getAvatarDvnSeqId
     },
   },
 
   actions: {
     ...setters<State>()('voteArray'),
-    /** The quick room's nominee; the same seat again takes the pick back. */
-    selectVotePlayer(pick: NominationPick) {
-      this.voteArray = pickNominee(this.voteArray, pick)
-    },
     clearVoteArray() {
       this.voteArray = []
     },

@@ -5,7 +5,7 @@ import { useGame } from './game'
 import { useUser } from './user'
 
 /** What each popup shows. */
-export interface ModalData {
+interface ModalData {
   tutorialModal: undefined
   newbieJoinGroup: LoginNotice[]
   joinFamily: FamilyNotice | undefined
@@ -26,7 +26,7 @@ export interface ModalData {
 export type ModalName = keyof ModalData
 
 /** Who comes first when several want the screen. */
-export const modalOrder: readonly ModalName[] = [
+const modalOrder: readonly ModalName[] = [
   'tutorialModal',
   'newbieJoinGroup',
   'joinFamily',

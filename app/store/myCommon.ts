@@ -7,7 +7,6 @@ export const useMyCommon = defineStore('myCommon', {
     examineStatus: 0,
     /** How long the last answer took, and on which path. */
     interface: { time: 0, url: '' },
-    reconnect: false,
   }),
 
   actions: {
@@ -16,9 +15,6 @@ export const useMyCommon = defineStore('myCommon', {
     },
     SET_INTERFACE(call: { time: number; url: string }) {
       this.interface = call
-    },
-    SET_RECONNECT(reconnect: boolean) {
-      this.reconnect = reconnect
     },
   },
 })

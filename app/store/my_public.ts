@@ -37,9 +37,6 @@ export const useMyPublic = defineStore('my_public', {
     isLong: ({ appInfo }) => appInfo.screenHeight / appInfo.screenWidth > 1.99 || appInfo.screenHeight / appInfo.screenWidth < 1.6,
     /** The family tab shows the player's own family; else the families to join. */
     showFamilysPage: ({ userInfo }) => Number(userInfo.userBase.familyId ?? 0) > 0,
-    showFamilyPage(): boolean {
-      return !this.showFamilysPage
-    },
   },
 
   actions: {

@@ -3,7 +3,7 @@ import type { PrizeNotice } from '../../protocol/records'
 import type { PushNotice } from '../../protocol/socket'
 
 /** A prize or a bonus, and which of the two claims it. */
-export type QueuedPrize = PrizeNotice & { rType: 'win' | 'reg' }
+type QueuedPrize = PrizeNotice & { rType: 'win' | 'reg' }
 
 let ticking: ReturnType<typeof setInterval> | undefined
 

@@ -1,7 +1,7 @@
 import { experienceTitles } from '../../protocol/levels'
 
 /** How the badge of an experience level looks: text, ground and, for the highest, a glow. */
-export interface LevelBadge {
+interface LevelBadge {
   name: string
   color: string
   bColor: string

@@ -115,7 +115,7 @@ interface ContestBoard {
   prizes: string[]
 }
 
-export interface PassDays {
+interface PassDays {
   /** On how many days of the pass the player was here. */
   days: number
   /** How many are still to come, today included. */

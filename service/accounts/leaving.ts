@@ -24,7 +24,7 @@ export function refuseDeparted(contacts: Contacts) {
 }
 
 /** So long after a password was reset or a phone was bound, it may not be the owner who asks. */
-export const SAFE_DAYS = 14
+const SAFE_DAYS = 14
 /** Money that was paid may still be asked back. */
 const SETTLED_DAYS = 90
 

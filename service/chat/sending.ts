@@ -15,7 +15,7 @@ import { addMessage, GIFT, type Message, PICTURE, ROOM, sentBefore, TEXT, thread
 import { list, messageFrom, talkWith } from './talks'
 
 /** What somebody sends: words, or a card with what `more` tells of it. */
-export interface Letter {
+interface Letter {
   kind?: number
   text?: string
   more?: Partial<ChatMessage>

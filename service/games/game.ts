@@ -48,7 +48,7 @@ export interface Move {
 }
 
 /** What a move costs. Whoever holds the `card` gives that instead. */
-export interface MovePrice extends Price {
+interface MovePrice extends Price {
   card?: string
 }
 

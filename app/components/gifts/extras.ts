@@ -4,7 +4,7 @@ import type { SeatEntry } from '../../../protocol/records'
 /** What a player can open in a room beside its game. */
 export type Extra = 'giftsList' | 'chatInput' | 'danmuInput' | 'lotteryDraw' | 'lotteryDrawInfo'
 
-export interface Extras {
+interface Extras {
   /** The one that is open. */
   readonly opened: ShallowRef<Extra | undefined>
   /** Who was chosen for a gift before the panel opened. */

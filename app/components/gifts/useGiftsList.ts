@@ -7,7 +7,7 @@ import type { BagGift, Gift } from '../../../protocol/endpoints/game'
 import { loadGifts } from './catalogue'
 import { type GivingPlace, quickGifts, type Wish } from './giving'
 
-export type GiftTab = 'gift' | 'bag'
+type GiftTab = 'gift' | 'bag'
 const ALL = '全部'
 /** How many can be given at once, by tab. */
 export const numLists = { gift: [1, 5, 10, 99], bag: [1, 5, 10, ALL] } as const

@@ -8,7 +8,7 @@ export interface Mix {
   needTransGoldCoinNums: number
 }
 
-export interface MixQuestion extends Mix {
+interface MixQuestion extends Mix {
   answer(yes: boolean, always?: boolean): void
 }
 /** The offer that waits for the player. */

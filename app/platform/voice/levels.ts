@@ -2,7 +2,7 @@ import { audio } from '../sound'
 
 /** Looks often enough to catch a word, and tells seldom enough to cost nothing. */
 const LOOK = 200
-export const REPORT = 1000
+const REPORT = 1000
 
 /** Below this (from 0 to 1) it is a room's noise, not a voice. */
 const QUIET = 0.008

@@ -1,10 +1,10 @@
 /** The record of a game marks its words: for the evil side, for the good one, for captains, and whole lines as headings. */
 
-export interface Piece {
+interface Piece {
   text: string
   mark?: 'evil' | 'good' | 'captain'
 }
-export type RecordLine = { heading: string } | { lines: Piece[][] }
+type RecordLine = { heading: string } | { lines: Piece[][] }
 
 const kinds: Readonly<Record<string, Piece['mark']>> = { $: 'evil', '!': 'good', '?': 'captain' }
 const HEADING = /<&|&>/g

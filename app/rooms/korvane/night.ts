@@ -7,7 +7,7 @@ import { lineUp } from './lineUp'
 /** What phones that lie on one table say. It is for everybody's ears and eyes, so no role ever gives itself away. */
 
 /** A line of the night: what every phone shows while it is spoken, and what the moon does with its eyes. */
-export interface NightLine {
+interface NightLine {
   file: string
   text: string
   eyes: 'one' | 'both' | 'none'

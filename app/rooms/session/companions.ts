@@ -20,7 +20,7 @@ export interface Moment {
 }
 
 /** What goes with the player into a room and out again, such as the voice channel. */
-export interface Companion {
+interface Companion {
   enter(place: Place): unknown
   /** Something in the room changed. */
   follow?(moment: Moment): unknown

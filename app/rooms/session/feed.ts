@@ -20,7 +20,7 @@ export interface GiftQueueItem {
 }
 
 /** How a player comes into the room; it waits for its turn among the gifts that fill the screen. */
-export interface EntranceEffectItem {
+interface EntranceEffectItem {
   EntrySvga: true
   picUrl: string
   is_full: number
@@ -60,7 +60,7 @@ const queued = (gift: GiftMessage): GiftQueueItem => ({
   is_full: gift.isFull,
 })
 
-export interface FeedNews {
+interface FeedNews {
   cursor: FeedCursor
   banners: GiftQueueItem[]
   animations: GiftQueueItem[]

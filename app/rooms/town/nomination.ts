@@ -2,7 +2,7 @@ import { isTaken } from '@/rooms/session/session'
 import type { Seat, SeatEntry } from '../../../protocol/records'
 
 /** A seat that was picked for a nomination. */
-export interface NominationPick {
+interface NominationPick {
   cdnPortraitUrl: string
   nickName: string
   playerIndex: number

@@ -6,7 +6,7 @@ import { useSounds } from '@/store/sounds'
 import { cue } from './phases'
 import { endCue, hasWinner, lastLines, outcomeOf } from './result'
 
-/** What only Drovask adds to the end of a game: the last lines of the record, and the sound of the side that won, for its moment. In the quick room the player's own role has a last word before it. */
+/** What only Drovask adds to the end of a game: the last lines of the record, and the sound of the side that won, for its moment. Where nobody tells the story, the player's own role has a last word before it. */
 export function useStoryEnd() {
   const dvn = useGameDvn()
   const room = useMyGame()
@@ -14,7 +14,7 @@ export function useStoryEnd() {
   function sayWhoWon() {
     const result = dvn.gameOverRes
     if (!result) return
-    const role = room.gameName === 'game_dvn_ai' && result.user?.userGame.selfRole
+    const role = dvn.isUntold && result.user?.userGame.selfRole
     const words = role ? [`Role-${role}-15000-${outcomeOf(result) === 'success' ? 1 : 2}`] : []
     const end = dvn.isFree && !hasWinner(result) ? [] : [endCue(result)]
     void useSounds().playInTurn([...words, ...end].map(cue))

@@ -1,7 +1,7 @@
 import type { RoomCard } from '../../../../protocol/records'
 
 /** How a room stands for somebody who looks at the list. */
-export type RoomState = 'full' | 'playing' | 'open' | 'unknown'
+type RoomState = 'full' | 'playing' | 'open' | 'unknown'
 
 type Filled = Pick<RoomCard, 'status' | 'player_num' | 'zroom_player_limit'>
 

@@ -9,7 +9,7 @@ import { handOver } from './handOver'
 import { thisPhone } from './thisPhone'
 
 /** What a code is good for: where it went, what it is sent to, and how another one is asked for. */
-export interface CodeKind {
+interface CodeKind {
   address: string
   submit(verifyCode: string): Promise<ApiReply<Partial<SignInReply>>>
   resend(): Promise<ApiReply>
