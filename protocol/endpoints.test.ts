@@ -14,9 +14,7 @@ const address = ({ path }: Endpoint<never, unknown>) => path.replace(/^\//, '')
 
 test('an address is spelt one way, as the servers tell capitals apart', () => {
   const paths = [...new Set(all.map(address))]
-  const twice = paths.filter((path) => paths.some((other) => other !== path && other.toLowerCase() === path.toLowerCase()))
-  // These two are different operations.
-  expect(twice.sort()).toEqual(['U/Bindinvitecode', 'U/bindInviteCode'])
+  expect(paths.filter((path) => paths.some((other) => other !== path && other.toLowerCase() === path.toLowerCase()))).toEqual([])
 })
 
 test('the IM host answers what stands under api/v1, and nothing else', () => {

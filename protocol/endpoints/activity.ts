@@ -3,7 +3,6 @@ import type { Flag, Purchase, UserRecord } from '../records'
 import type { RewardEntry, RewardPart } from '../rewards'
 import type { Prize } from './game'
 import type { Payee } from '../withdrawal'
-import type { ExchangeItem } from './user'
 
 type Page = { page: number; pageNum: number }
 /** One at a time. */
@@ -74,11 +73,6 @@ export const activity = {
   getWithdrawal: main<{ money: number } & Purchase>('GET u/Withdrawal'),
   /** Takes back a request that nobody has paid yet. */
   takeBackWithdrawal: main<{ id: number }>('POST u/Withdrawalback'),
-
-  // Older names
-  getBindinvitecode: main<{ inviteCode: string }>('GET U/Bindinvitecode'),
-  getSysFile: main<None, { data: Record<string, string[]> }>('GET sys/file'),
-  getLiar: main<None, Items<ExchangeItem>>('GET /mall/liar'),
 }
 
 export interface Banner {

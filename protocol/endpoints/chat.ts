@@ -1,5 +1,4 @@
-import type { Action, FollowActions } from '../actions'
-import { im, main, type None } from '../endpoint'
+import { im, type None } from '../endpoint'
 import type { Poll } from '../poll'
 import type { ChatMessage, Conversation, Sex, SignInReply } from '../records'
 import type { VoteRecord } from '../status'
@@ -8,8 +7,8 @@ import type { Device } from './user'
 /** Whom one talks to: a player by public number. The app opens talks of kind 1, between two. */
 export type Talk = { receiver_id: number; talk_type: number }
 /** In a game, 1 is between two and 2 the evil side's channel. */
-export type GameTalk = Talk & { gId: number }
-export type GiftTalk = Talk & { gift_id: number; gift_count: number }
+type GameTalk = Talk & { gId: number }
+type GiftTalk = Talk & { gift_id: number; gift_count: number }
 /** Made by the phone for each sending: the same one again is the same message. */
 type Sending = { requestId?: string }
 
@@ -47,14 +46,6 @@ export const chat = {
   DravelGameVoteDataRequest: im<Poll, VoteRecord[]>('GET api/v1/dravelgame/votedata', { unsigned: true }),
 
   iosLogin: im<{ openid: string; identityToken: string } & Device, SignInReply>('POST api/v1/auth/authAppleLogin'),
-
-  // Older names
-  getGameMsgList: im<{ gId: number }, GamePartner[]>('GET api/v1/talk/gameList', { unsigned: true }),
-  sendGameText: im<GameTalk & { text: string }>('POST api/v1/talk/message/gameText', { unsigned: true }),
-  getGameRecords: im<GameTalk, { rows: GameLine[] }>('GET api/v1/talk/gameRecords', { unsigned: true }),
-  clearGameUnread: im<GameTalk>('POST api/v1/talk/game/unread/clear', { unsigned: true }),
-  ServeSendTalkImage: im<Talk & { image: string }>('POST api/v1/talk/message/image', { unsigned: true }),
-  interest: main<{ yUId: number } & Action<FollowActions, 'add'>>('GET fl/flaction'),
 }
 
 export interface Friend {

@@ -2,13 +2,12 @@ import type { Action, FollowActions, GameAction, RoomActions, SwordActions, Team
 import { main, type None } from '../endpoint'
 import type { ChatMessage, Flag, Purchase, RoomCard, SeatEntry, UserList, UserRecord, Zroom } from '../records'
 import type { Role } from './myCommon'
-import type { KorvaneOver, Mission, QuickStatus, TeamGameOver } from '../status'
+import type { KorvaneOver, Mission, TeamGameOver } from '../status'
 
 /** The storyteller marks a seat: 1 sets the mark, 2 takes it back. */
 type Mark = { gId: number; ySeqId: number; type: 1 | 2 }
 
 const act = main<GameAction, ActionReply>('GET g/submitaction')
-const actUnsigned = main<GameAction, ActionReply>('GET g/submitaction', { unsigned: true })
 
 /** Rooms and what people do in them, whichever game is played. */
 export const game = {
@@ -60,10 +59,7 @@ export const game = {
   // What a storyteller does by hand
   Dravelchangehost: main<{ gId: number; yUId: number }>('GET g/Dravelchangehost'),
   dravelRoleRandom: main<{ zId: number; nums: number }, { roleConfig: number[] }>('GET /g/dravelrolerandom'),
-  /** `roleConfig` is the JSON text of the role ids; `drunkardShowRoleId` what the drunk believes to be, or -1. */
-  changeDravelRoomRole: main<{ zId: number; roleConfig: string; drunkardShowRoleId: number }>('GET /z/changedravelroomrole'),
   dravelLaunchVote: main<{ gId: number; ySeqId: number }>('GET /g/Dravellaunchvote'),
-  dravelDNSwitch: main<{ gId: number }>('GET /g/Draveldnswitch'),
   dravelSetDie: main<Mark>('GET /g/Dravelsetdie'),
   dravelSetStopVote: main<Mark>('GET /g/Dravelsetstopvote'),
   dravelSetSpeak: main<Mark>('GET /g/Dravelsetspeak'),
@@ -83,32 +79,6 @@ export const game = {
   ),
   getKorvaneReplay: main<{ gId: number }, KorvaneReplay>('GET u/Korvaneresinfo'),
   gameDuplication: main<{ gId: number }, DravelReplay>('GET u/gameresinfo'),
-
-  // Older names
-  joinRoom: actUnsigned,
-  sendPoisoner: actUnsigned,
-  getInformation: actUnsigned,
-  angurCheck: actUnsigned,
-  masterSelect: actUnsigned,
-  endSpeech: actUnsigned,
-  voteBtn: actUnsigned,
-  votedResult: actUnsigned,
-  playerVote: actUnsigned,
-  evilSkill: actUnsigned,
-  spyshow: actUnsigned,
-  leaveRoom: actUnsigned,
-  goOut: actUnsigned,
-  killBayonet: actUnsigned,
-  toObserve: actUnsigned,
-  getAllStatus: main<{ gId: number; lastMId: number }, QuickStatus>('GET g/dravelstatus'),
-  getAllStatusMock: main<{ gId: number }, QuickStatus>('GET g/dravelapimock'),
-  getEndGame: main<{ gId: number }, DravelReplay>('GET g/dravelresinfo'),
-  submitBlack: main<{ gId: number }>('GET g/dravelblackboard'),
-  checkFriend: main<{ firendStatus: 1 | 2; page: number }, { zroomList: RoomCard[] }>('GET z/Dravelroomlist'),
-  updataPrivacy: main<{ zId: number; type: Flag }>('GET z/changeroomtype'),
-  updataRoomNum: main<{ zId: number; nums: number }>('GET z/changeroomnum'),
-  sendGiftBefore: main<{ gId: number }>('GET g/ssubmit'),
-  syncPayattack: main('GET /sync/Payattack'),
 }
 
 /** After joining also where the player is now; after a skill of the quick room also what it found. */

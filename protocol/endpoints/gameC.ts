@@ -1,13 +1,9 @@
-import type { GameAction } from '../actions'
-import { im, main } from '../endpoint'
+import { main } from '../endpoint'
 import type { Purchase } from '../records'
-import type { QuickStatus } from '../status'
-import type { GameTalk, GiftTalk } from './chat'
 import type { ActionReply } from './game'
 
 /** The quick Drovask room and the liar room. */
 export const gameC = {
-  submitAction: main<GameAction, ActionReply>('GET g/submitaction', { unsigned: true }),
   /** Uses a skill or tells a pick beforehand, by the action that the skill's record names. Seats are joined by commas. */
   skillSubmitAction: main<{ gId: number; actionType: string; ySeqId?: string }, ActionReply>('GET g/submitaction', {
     unsigned: true,
@@ -15,9 +11,4 @@ export const gameC = {
   getDravelselectrole: main<{ gId: number; roleId: number } & Purchase>('GET g/Dravelselectrole', { unsigned: true }),
   /** How many can play in the room. */
   changeRoomRole: main<{ zId: number; nums: number }>('GET z/changeroomnum'),
-  sendGameChatMessage: im<GameTalk & { text: string }>('POST api/v1/talk/message/gameText'),
-
-  getDravelStatus: main<{ gId: number; lastMId: number }, QuickStatus>('GET g/dravelstatus'),
-  sendGift: im<GiftTalk>('POST api/v1/talk/message/gift'),
-  closegame: main<{ gId: number }>('GET g/closegame'),
 }

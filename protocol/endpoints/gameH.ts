@@ -10,7 +10,6 @@ export const gameH = {
   produce: main<{ gId: number; cards: string }>('GET g/produce'),
   /** Doubts the last play. */
   question: main<{ gId: number }>('GET g/question'),
-  closegame2: main<{ gId: number }>('GET g/closegame2'),
   /** What the room plays next: 0 Korvane, 2 Drovask, 3 the liar's cards. */
   changeroomztype: main<{ zId: number; ztype: 0 | 2 | 3 }>('GET z/Changeroomztype'),
 }

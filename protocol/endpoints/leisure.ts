@@ -1,5 +1,5 @@
-import { main, type None } from '../endpoint'
-import type { RoomCard, Zroom } from '../records'
+import { main } from '../endpoint'
+import type { RoomCard } from '../records'
 
 export interface CasualRoomCard extends RoomCard {
   roomPic: string
@@ -12,5 +12,4 @@ export interface CasualRoomCard extends RoomCard {
 export const leisure = {
   /** 1 of people one follows, 2 hot ones. */
   Amuseroomlist: main<{ page: number; firendStatus: 1 | 2 }, { zroomList: CasualRoomCard[] }>('GET /z/Amuseroomlist'),
-  Createamuse: main<None, { zroom: Zroom }>('GET /z/Createamuse'),
 }

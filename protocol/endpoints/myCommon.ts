@@ -1,6 +1,5 @@
 import { im, main, type None } from '../endpoint'
 import type { Flag } from '../records'
-import type { ActionReply } from './game'
 
 type Page = { page: number; page_size: number }
 type Search = Page & { keywords?: string }
@@ -51,14 +50,8 @@ export const myCommon = {
   setedition: main<{ zId: number; edition_id: number }>('GET z/Setedition'),
   /** `roleConfig` is the JSON text of the role ids; `drunkardShowRoleId` what the drunk believes to be, or -1. */
   changedravelrealroomrole: main<{ zId: number; roleConfig: string; drunkardShowRoleId: number }>('GET z/Changedravelrealroomrole'),
-  /** The host moves somebody from a seat to the spectators. */
-  climb_tree: main<{ gId: number; yUId: number }, ActionReply>('GET g/submitaction', {
-    fixed: { actionType: 'kicktospectator' },
-    unsigned: true,
-  }),
   /** Of an edition, by `type`. */
   getRoleinfo: main<{ type: number }, RoleTable>('GET g/getroleinfo'),
-  getSkill: main<None, { data: Skill[] }>('GET sys/skill'),
   /** Every file that the app keeps, by category. */
   getSysFile: main<None, { data: Record<string, string[]> }>('GET sys/file'),
 

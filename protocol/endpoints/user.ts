@@ -1,6 +1,6 @@
-import type { Action, FollowActions, RoomActions, UserListActions } from '../actions'
+import type { Action, FollowActions, UserListActions } from '../actions'
 import { main, type None } from '../endpoint'
-import type { AccountId, Flag, PrizeNotice, Purchase, Sex, SignInCalendar, SignInReply, UserList, UserRecord, Zroom } from '../records'
+import type { Flag, PrizeNotice, Purchase, Sex, SignInCalendar, SignInReply, UserList, UserRecord } from '../records'
 import type { Rewarded, RewardFound, RewardPicture } from '../rewards'
 
 /** The phone that asks. */
@@ -102,15 +102,11 @@ export const user = {
   // Exchange
   transitemlist: main<None, { itemList: { item: ExchangeItem[] } }>('GET mall/transitemlist'),
   newtrans: main<{ itemId: number; timestamp: number } & Purchase>('GET pay/Newtrans'),
-  getPayList: main<None, { itemList: { item: object[] } }>('GET mall/itemlist'),
 
   // Voice
   /** Lets a player into the voice of a room: `uid` is the own public number, `channelName` the room. */
   getAgoraToken: main<{ uid: number; channelName: string | number }, { accessToken: string }>('GET /sys/agoratoken'),
-  /** Here `uId` carries the game and `userid` the player. */
-  getTXsig: main<{ uId: number; userid: AccountId }, { sig: string }>('GET sys/tencentsig'),
 
-  createRoom: main<Action<RoomActions, 'create' | 'createdravel'>, { zroom: Zroom }>('GET z/zroomaction'),
   sendErrorMsg: main<{ error: string }>('POST sys/abnormal'),
 }
 
