@@ -80,7 +80,8 @@ serve(activity.joinactivity, ({ activityId }, { account }) => {
 
 onFinish(({ people, endings, endedAt }) => {
   const points = pointsFor(endedAt)
-  if (!points) return
+  // What robots play among themselves takes nobody's prize.
+  if (!points || people.every(({ uId }) => accountOf(uId)?.robot)) return
   for (const { uId, seat } of people) {
     if (endings[seat]?.won) run('update contestants set points = points + ? where week = ? and uId = ?', points, weekOf(endedAt), uId)
   }

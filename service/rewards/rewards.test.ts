@@ -331,6 +331,23 @@ it.each([
   expect([pointsFor(now), opening(now)]).toEqual([points, Date.parse(next)])
 })
 
+it('counts for the contest what is won with people, and nothing that robots win among themselves', () => {
+  vi.setSystemTime(Date.parse('2026-03-10T20:00:00+08:00'))
+  const contestants = [createAccount({ registered: 1, robot: 1 }), player().account]
+  for (const { uId } of contestants) run('insert into contestants (week, uId) values (?, ?)', weekOf(Date.now()), uId)
+  const room = openRoom({ kind: '2_2', size: 5 })!
+  const ending = { role: 1, good: true, won: true, experience: 20 }
+  const points = contestants.map((account, seat) => {
+    enter(room, account).seat = seat
+    finish(room, { result: 2, counts: true, endings: { 0: ending, 1: ending } })
+    return contestants.map(({ uId }) => row<{ points: number }>('select points from contestants where uId = ?', uId)!.points)
+  })
+  expect(points).toEqual([
+    [0, 0],
+    [1, 1],
+  ])
+})
+
 it('settles the contest of a week once', async () => {
   const { account, phone } = player()
   await phone.call(activity.joinactivity, { activityId: 10002 })
