@@ -6,6 +6,7 @@ import { silence } from '../socket'
 import { remove, standUp } from './coming'
 import { breakOff } from './loop'
 import { changed, type Person, personIn, type Room, rooms } from './room'
+import { save } from './saved'
 import { isParty, isPlaying, isWaiting, makeHost, mayGo, nextHost, peopleIn, timeAway, whoSits } from './seats'
 
 /** Silence after which the others see that somebody is away. Phones ask every two seconds, or three times a minute while they also beat on their connection. */
@@ -70,6 +71,8 @@ export function rollCall(now = Date.now()) {
         person.wasMissed = true
         changed(room)
       }
+      // Nothing else may change meanwhile, and a restart forgets no silence.
+      else if (!isGone) save(room)
     }
     replaceHost(room, now)
     replaceTeller(room, now)

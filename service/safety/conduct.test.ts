@@ -58,8 +58,9 @@ it('a game costs whoever left the others waiting', async () => {
 it('a restart forgets no silence, and adds none', () => {
   const room = openRoom({ kind: '2_2', size: 5 })!
   const person = enter(room, createAccount({ registered: 1 }))
-  Object.assign(person, { offline: true, seen: Date.now() - 125_000 })
   changed(room)
+  Object.assign(person, { offline: true, seen: Date.now() - 125_000 })
+  rollCall()
   const kept = savedRooms()
     .find(({ zId }) => zId === room.zId)!
     .read()
