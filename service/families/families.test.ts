@@ -15,6 +15,7 @@ import '../operations'
 import { awardNext } from '../rewards/medals'
 import { finishGame } from '../rooms/results'
 import { closeRoom, enter, openRoom } from '../rooms/room'
+import { settings as service } from '../settings'
 import { DAY, dayOf, HOUR } from '../time'
 import { Visitor } from '../../tests/unit/visitor'
 import { addPast } from './activity'
@@ -312,4 +313,19 @@ it('invites as many as its level allows in a day, and suggests whom it has not a
   expect((await invite(guests.slice(0, 1))).says).toBe('今天已经邀请过了，等等TA吧')
   const asked = new Set(guests.slice(0, 9).map(({ account }) => account.korvaneId))
   expect((await suggested()).some(({ user_id }) => asked.has(user_id))).toBe(false)
+})
+
+it('suggests robots only where they may come', async () => {
+  const leader = player('栗子')
+  const family_id = await founded(leader)
+  const mate = player('小鹿', { robot: 1 })
+  play([leader, mate], '2_2')
+  const isSuggested = async () =>
+    (await leader.phone.call(family.invitelist, { family_id })).recommendList!.some(({ user_id }) => user_id === mate.account.korvaneId)
+  expect(await isSuggested()).toBe(true)
+  const { robots } = service
+  service.robots = 0
+  const whileAway = await isSuggested()
+  service.robots = robots
+  expect(whileAway).toBe(false)
 })

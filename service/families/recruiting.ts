@@ -9,6 +9,7 @@ import { numbersIn, Refusal, serve } from '../api'
 import { FAMILY } from '../chat/messages'
 import { send } from '../chat/sending'
 import { db, onCommit, rows, run, together } from '../database'
+import { settings } from '../settings'
 import { id } from '../shapes'
 import { tell } from '../socket'
 import { dayOf, startOf, WEEK } from '../time'
@@ -59,7 +60,8 @@ function suggested(of: Family, account: Account) {
     [...who(account)].flatMap((uId) => {
       const person = known.has(uId) ? undefined : accountOf(uId)
       known.add(uId)
-      if (!person?.registered || person.familyId || !reaches(account, person)) return []
+      // Where robots are kept away, none of them would come.
+      if (!person?.registered || person.familyId || (person.robot && !settings.robots) || !reaches(account, person)) return []
       return { user_id: person.korvaneId, portrait: person.portrait, nick_name: person.nickName, recommend_string }
     }),
   )
