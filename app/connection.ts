@@ -30,6 +30,8 @@ export function heard() {
 async function ask() {
   const answer = await fetch(`${config.host}/${VERSION}`, { cache: 'no-store', signal: AbortSignal.timeout(LIMIT) }).catch(() => undefined)
   asking = undefined
+  // Unread, it would keep its connection busy.
+  answer?.text().catch(() => {})
   if (answer && answer.status < 500) heard()
   else {
     connected.value = false

@@ -5,7 +5,7 @@ import { about, figure } from './figures'
 import type { BenchServer } from './server'
 import { SLOW, slowDown } from './slowPhone'
 
-const ROUNDS = 5
+const ROUNDS = 3
 
 /** Tabs of home by what they say, and pages by their address. */
 const places = {

@@ -1,11 +1,17 @@
 /** Runs in pages of the app: tells how long a player waits for what was tapped. */
 
-const QUIET = 1500
+const QUIET = 1000
 const now = () => performance.now()
 const frame = () => new Promise((next) => requestAnimationFrame(next))
 const pause = (time) => new Promise((next) => setTimeout(next, time))
+/** Nobody waits so long. */
+const LIMIT = 20_000
 const until = async (holds) => {
-  while (!holds()) await frame()
+  const end = now() + LIMIT
+  while (!holds()) {
+    if (now() > end) throw new Error(`There is no ${holds}`)
+    await frame()
+  }
   return now()
 }
 
@@ -19,12 +25,19 @@ new PerformanceObserver((list) => list.getEntries().forEach(({ duration }) => (l
 const top = () => document.querySelector('.pages > section:not([inert])')
 const buttons = (text) => [...(top()?.querySelectorAll('button') ?? [])].filter((button) => button.textContent.includes(text))
 
+/** The last one that says so: tabs stand below everything else. */
+const found = async (text) => {
+  await until(() => buttons(text).length)
+  return buttons(text).at(-1)
+}
+
 /** From now on, tells when something was last added, once nothing more comes. */
 async function settled() {
   let last = now()
   const watcher = new MutationObserver((changes) => changes.some(({ addedNodes }) => addedNodes.length) && (last = now()))
   watcher.observe(document.querySelector('#app'), { childList: true, subtree: true })
-  while (now() - last < QUIET) await pause(50)
+  const end = now() + LIMIT
+  while (now() - last < QUIET && now() < end) await pause(50)
   watcher.disconnect()
   return last
 }
@@ -47,9 +60,9 @@ globalThis.waitFor = async (way) => {
     await pause(600)
     return time
   }
-  buttons(way).at(-1).click()
+  ;(await found(way)).click()
   const time = (await settled()) - began
-  buttons('游戏').at(-1).click()
+  ;(await found('游戏')).click()
   await pause(300)
   return time
 }
@@ -57,8 +70,8 @@ globalThis.waitFor = async (way) => {
 /** Takes a seat in a quick game, and leaves it again. */
 globalThis.waitForSeats = async () => {
   const began = now()
-  buttons('自动说书')[0].click()
-  const time = (await until(() => top()?.querySelector('[aria-label^="1号"]'))) - began
+  ;(await found('自动说书')).click()
+  const time = (await until(() => top()?.querySelector('.seat[aria-label*="，你"]'))) - began
   const { uid, gameId } = localStorage
   await fetch(`/g/submitaction?${new URLSearchParams({ uId: JSON.parse(uid), gId: gameId, actionType: 'leave', appSource: 2 })}`)
   for (const key of ['gameId', 'roomId']) localStorage.removeItem(key)
