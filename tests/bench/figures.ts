@@ -9,7 +9,7 @@ export function figure(name: string, value: number, unit: string, limit?: number
   const isMissed = limit !== undefined && !(least ? value >= limit : Number(value.toFixed(digits)) <= limit)
   const told = `${value.toFixed(digits)} ${unit}`
   const aim = limit === undefined ? '' : `to reach: ${limit}${least ? ' or more' : ''}`
-  console.log(`  ${name.padEnd(34)}${told.padEnd(14)}${aim}${isMissed ? '   MISSED' : ''}`)
+  console.log(`  ${name.padEnd(40)}${told.padEnd(14)}${aim}${isMissed ? '   MISSED' : ''}`)
   if (isMissed) missed.push(`${name}: ${told}, to reach: ${limit}`)
 }
 

@@ -58,7 +58,7 @@ export async function benchHome({ port, guest: { cookie, uId } }: BenchServer) {
     for (let round = 0; round < ROUNDS; round++) {
       const page = await context.newPage()
       await slowDown(page)
-      await page.goto(url, { waitUntil: 'commit' })
+      await page.goto(url, { waitUntil: 'domcontentloaded' })
       // What greets a player now and then is not what is measured.
       const { there, longest } = await page.evaluate<{ there: number; longest: number }>('home')
       note('there', there)
