@@ -5,6 +5,7 @@ import { reaches } from '../accounts/blocks'
 import { userRecord } from '../accounts/profile'
 import { Refusal, serve } from '../api'
 import { giftCard, send } from '../chat/sending'
+import { onCommit } from '../database'
 import { addFeat } from '../feats/feats'
 import { bagOf, takeFromBag } from '../goods/bag'
 import { validity } from '../goods/validity'
@@ -88,9 +89,9 @@ serve(game.sendGift, ({ giftArr = '', requestId, agreedGold }, { account }) => {
   }
   return sell(account, { requestId, agreedGold, reason: 'gift', what: ['gift', ordered], items, check }, () => {
     for (const giving of givings) give(account, giving)
-    // What the room has seen can't be taken back.
-    for (const giving of givings) show(account, giving)
     for (const giving of givings) remember(account, giving)
+    // What the room has seen can't be taken back.
+    onCommit(() => givings.forEach((giving) => show(account, giving)))
     const messages = letters.map(({ to, gift, count }) => send(account, to, giftCard(gift.gift_id, count)))
     return { coinNum: account.coins, goldCoinNum: account.goldCoins, ...(messages.length && { messages }) }
   })
