@@ -15,7 +15,12 @@ import { useGame } from './game'
 import { useMyGame } from './my_game'
 import { useRoads } from './roads'
 
-const pages = vi.hoisted(() => ({ openRoomPage: vi.fn(async () => true), closeRoomPage: vi.fn(), isCovered: vi.fn(() => false) }))
+const pages = vi.hoisted(() => ({
+  expectRoom: vi.fn(),
+  openRoomPage: vi.fn(async () => true),
+  closeRoomPage: vi.fn(),
+  isCovered: vi.fn(() => false),
+}))
 vi.mock('@/rooms/session/page', () => pages)
 
 const ok = { errno: 200, errmsg: '', usermsg: '' }
