@@ -56,9 +56,11 @@ export function useStoryActions(
     const stage = dvn.isStoryteller && room.phase !== phase.roles ? nextStage(stands.value, room.status?.game.round ?? 0) : ''
     const sentenced = condemned.value
     const nightly = nightStep()
+    // The town sleeps on while somebody chooses.
+    const isResting = dvn.isStoryteller && room.phase === phase.night && night.value?.waits !== false
     const next = stage && {
       text: ['下一阶段:', stage] as const,
-      main: sentenced === undefined && !dvn.ending && !nightly && !night.value?.waits,
+      main: sentenced === undefined && !dvn.ending && !nightly && !isResting,
       run: controls.nextStage,
     }
     const heir = dvn.ending?.heir
