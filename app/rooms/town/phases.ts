@@ -82,7 +82,7 @@ export const phases: Record<number, Phase> = {
     hints: {
       player: '有夜间技能的话，在私聊里告诉说书人',
       dead: '夜里很安静，等天亮吧',
-      storyteller: '行动表里发消息，点座位标记死亡',
+      storyteller: '跟着亮起的键走，天就亮了',
       spectator: '夜里发生了什么，天亮就知道',
     },
     time: 'night',
