@@ -10,6 +10,7 @@ it.each([
   ['2001:db8:1:2::9', '2001:db8:1:2'],
   ['2001:db8::9', '2001:db8:0:0'],
   ['::1', '0:0:0:0'],
+  [undefined, ''],
 ])('%s counts as %s', (ip, household) => expect(householdOf(ip)).toBe(household))
 
 /** Whom the service sees when this neighbour claims to speak for others. */
