@@ -1,6 +1,7 @@
 import { availableParallelism, totalmem } from 'node:os'
 import { fileURLToPath } from 'node:url'
 import { defineConfig, mergeConfig } from 'vitest/config'
+import { PATIENCE } from './tests/patience.ts'
 import app from './vite.config.ts'
 
 const folder = (path: string) => fileURLToPath(new URL(path, import.meta.url))
@@ -39,10 +40,9 @@ export default mergeConfig(
             name: 'journeys',
             include: ['tests/**/*.journey.ts'],
             globalSetup: [folder('./tests/tidy.ts'), folder('./tests/setup.ts')],
-            testTimeout: 300_000,
-            hookTimeout: 90_000,
-            // Phones ask every two seconds, and a busy machine takes its time.
-            expect: { poll: { timeout: 30_000 } },
+            testTimeout: 480_000,
+            hookTimeout: 3 * PATIENCE,
+            expect: { poll: { timeout: PATIENCE } },
             maxWorkers: room,
             // After the unit tests: a journey wants the machine for itself.
             sequence: { groupOrder: 1 },

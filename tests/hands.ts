@@ -9,7 +9,7 @@ export const see = ({ page }: Phone, text: string | RegExp) => page.getByText(te
 export const everybody = <T>(phones: Phone[], run: (phone: Phone) => Promise<T>) => Promise.all(phones.map(run))
 
 /** Taps through the last moments of a game, to its result. */
-export async function toResult({ page }: Phone, timeout = 30_000) {
+export async function toResult({ page }: Phone, timeout?: number) {
   const moment = page.getByRole('group', { name: '游戏结束' })
   const key = page.getByRole('button', { name: '对局结果' })
   // On a busy machine a phone may come to the key before anybody has seen the rest.

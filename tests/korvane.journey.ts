@@ -10,12 +10,12 @@ import { closeBrowser, enterRoom, newPlayer, newPlayers, openRoom, type Phone, S
 afterAll(closeBrowser)
 
 const tap = ({ page }: Phone, name: string | RegExp) => page.getByRole('button', { name, exact: true }).first().tap()
-const see = ({ page }: Phone, text: string | RegExp) => page.getByText(text).first().waitFor({ timeout: 60_000 })
+const see = ({ page }: Phone, text: string | RegExp) => page.getByText(text).first().waitFor()
 
 /** What the phone is really told, secrets included. */
 const told = async (phone: Phone) => (await ask<{ data: KorvaneStatus }>(phone, 'api/v1/game/status')).data
 const seated = ({ userList }: KorvaneStatus) => userList.user.filter((seat): seat is SeatEntry => seat.isEmpty === 0)
-const reach = (phone: Phone, status: number) => expect.poll(async () => (await told(phone)).game.status, { timeout: 60_000 }).toBe(status)
+const reach = (phone: Phone, status: number) => expect.poll(async () => (await told(phone)).game.status).toBe(status)
 
 it(
   'one person and robots play to the end, also when the service was killed on the way',

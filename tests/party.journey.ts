@@ -60,7 +60,7 @@ it(
     await toResult(late)
 
     // The next game opens, and the late friend goes to the table to play it.
-    for (const { page } of [late, guest]) await page.getByRole('button', { name: '收起' }).waitFor({ timeout: 30_000 })
+    for (const { page } of [late, guest]) await page.getByRole('button', { name: '收起' }).waitFor()
     await late.page.keyboard.press('Escape')
     await late.page.getByRole('button', { name: '当玩家' }).tap()
     await seat(late, /号，晚来的北野.*你/).waitFor()

@@ -6,6 +6,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { type Browser, type BrowserContext, chromium, type Locator, type Page, request } from 'playwright-core'
 import { afterAll, beforeAll, inject, onTestFinished } from 'vitest'
+import { PATIENCE } from './patience'
 
 /**
  * What journeys need: a service of their own, and phones to play on.
@@ -62,7 +63,7 @@ export class Service {
       stdio: ['ignore', 'ignore', 'inherit'],
     })
     this.process = child
-    const until = Date.now() + 60_000
+    const until = Date.now() + 2 * PATIENCE
     while (!(await fetch(`${this.url}/outbox`, { headers: { accept: 'application/json' } }).catch(() => undefined))) {
       if (child.exitCode !== null || Date.now() > until) throw new Error('The service did not start')
       await new Promise((next) => setTimeout(next, 100))
@@ -161,7 +162,7 @@ export async function newPhone(
     },
   })
   if (!stays) onTestFinished(() => context.close())
-  context.setDefaultTimeout(30_000)
+  context.setDefaultTimeout(PATIENCE)
   if (savesData) await context.addInitScript(`Object.defineProperty(navigator, 'connection', { value: { saveData: true } })`)
   const page = await context.newPage()
   page.on('pageerror', (error) => {
@@ -239,11 +240,11 @@ export async function newPlayer(service: Service, nickName: string): Promise<Pho
 export const newPlayers = <Names extends string[]>(service: Service, ...names: Names) =>
   Promise.all(names.map((name) => newPlayer(service, name))) as Promise<{ [Name in keyof Names]: Phone }>
 
-/** Taps until this has opened: at home, a greeting may come up under the very finger, and on a busy machine it may open later than the next tap. */
+/** Taps until this has opened: at home, a greeting may come up under the very finger. Each time it waits longer, as a busy machine may need it. */
 export async function tapFor(opened: Locator, button: Locator) {
-  for (let tries = 0; tries < 8 && !(await opened.isVisible()); tries++) {
-    await button.tap({ timeout: 3000 }).catch(() => {})
-    await opened.waitFor({ timeout: 3000 }).catch(() => {})
+  for (let timeout = 3000; timeout < 50_000 && !(await opened.isVisible()); timeout *= 2) {
+    await button.tap({ timeout }).catch(() => {})
+    await opened.waitFor({ timeout }).catch(() => {})
   }
   await opened.waitFor()
 }

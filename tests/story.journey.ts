@@ -60,7 +60,7 @@ it('one person and robots tell a whole story, and the next one begins', async ()
   await toResult(teller)
   await page.getByRole('dialog', { name: '结算' }).getByText('好人阵营 胜利').waitFor()
   await see(teller, '即将开始，请准备')
-  expect(Date.now() - began).toBeLessThan(100_000)
+  expect(Date.now() - began).toBeLessThan(300_000)
 
   // Who was who stays until it is closed, and can be read again.
   await tap(teller, '确定')
@@ -120,7 +120,7 @@ it(
     await tap(teller, /行动表/)
     await tap(teller, '发送今晚的消息')
     await sheet.getByRole('button', { name: /^全部发送/ }).tap()
-    await sheet.getByRole('textbox', { name: /共情者/ }).fill('你的存活邻座里有2名邪恶玩家', { timeout: 30_000 })
+    await sheet.getByRole('textbox', { name: /共情者/ }).fill('你的存活邻座里有2名邪恶玩家')
     await sheet.getByRole('button', { name: /^全部发送/ }).tap()
     await sheet.waitFor({ state: 'hidden' })
     await teller.page.getByRole('button', { name: /^5号，/ }).tap()

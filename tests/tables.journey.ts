@@ -15,7 +15,7 @@ async function play(phone: Phone, players: number) {
     .nth(players - 2)
     .waitFor()
   await page.getByRole('button', { name: '开始游戏' }).tap()
-  await page.getByText('第一个任务').waitFor({ timeout: 60_000 })
+  await page.getByText('第一个任务').waitFor()
   const spoken = page.getByRole('button', { name: /开始投票|选择梅林/ })
   for (let status = NaN; status !== WAITING; status = await endPhase(phone, status)) await spoken.tap({ timeout: 300 }).catch(() => {})
   await toResult(phone)

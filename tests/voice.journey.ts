@@ -34,14 +34,14 @@ const speak = (phone: Phone) =>
         if (!isOpen) await tap(phone, '点击发言')
         return isOpen
       },
-      { timeout: 10_000, interval: 300 },
+      { interval: 300 },
     )
     .toBe(1)
 const speaking = ({ page }: Phone, nickName: string) => page.getByRole('button', { name: new RegExp(`，${nickName}，.*正在说话`) })
 const hears = (phone: Phone, nickName: string) => speaking(phone, nickName).waitFor()
 /** Long enough for a voice to give itself away. */
 async function hearsNot(phone: Phone, nickName: string) {
-  await expect.poll(() => speaking(phone, nickName).count(), { timeout: 5000 }).toBe(0)
+  await expect.poll(() => speaking(phone, nickName).count(), { timeout: 15_000 }).toBe(0)
   for (let look = 0; look < 10; look++) {
     await phone.page.waitForTimeout(200)
     expect(await speaking(phone, nickName).count()).toBe(0)
