@@ -44,7 +44,7 @@ describe('home', () => {
     const phone = await verified()
     const { page } = phone
     // Not the quick room: its game begins by itself, and home leads back to it.
-    const told = rooms(phone).filter({ hasText: '说书人' }).first()
+    const told = rooms(phone).filter({ hasText: '真人说书' }).first()
     const number = /房间号\s*(\d+)/.exec(await told.innerText())![1]!
     await enterRoom(phone, number)
 

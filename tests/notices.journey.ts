@@ -94,7 +94,7 @@ it('lets a game end in peace, and celebrates the first one at home', { timeout: 
   await shows(phone, '恭喜你获得')
   await tap(phone, '领取奖品')
   await page
-    .getByRole('button', { name: /房间号.*说书人.*加入/s })
+    .getByRole('button', { name: /房间号.*真人说书.*加入/s })
     .first()
     .tap()
   await page.getByRole('button', { name: '准备', exact: true }).tap()
