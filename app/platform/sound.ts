@@ -36,14 +36,41 @@ interface SoundPlayer {
 /** A sound that is not here by then comes too late. It is kept for the next time. */
 const SOON = 2000
 
+/** How long it is ready for the next sound. */
+const REST = 5000
+
 let context: AudioContext | undefined
+let users = 0
+let resting: ReturnType<typeof setTimeout> | undefined
+
+/** Silence costs a phone as much as music, so what nobody uses is switched off. */
+function restSoon() {
+  clearTimeout(resting)
+  resting = setTimeout(() => users || void context?.suspend(), REST)
+}
+
 /** Where everything that the app plays and measures runs together. Calls and other apps may interrupt it; a tap brings it back. */
 export function audio(): AudioContext {
   if (!context) {
     context = new AudioContext({ latencyHint: 'interactive' })
-    onTap(() => context?.state !== 'running' && void context?.resume())
+    onTap(wake)
   }
   return context
+}
+
+async function wake() {
+  restSoon()
+  if (audio().state !== 'running') await audio().resume()
+}
+
+/** Keeps it running until the answer is called. */
+export function useAudio() {
+  users++
+  void wake()
+  return () => {
+    users--
+    restSoon()
+  }
 }
 
 const recordings = new Map<string, Promise<AudioBuffer | undefined>>()
@@ -74,6 +101,8 @@ function start(
   const gain = new GainNode(audio(), { gain: volume / 100 })
   source.connect(gain).connect(new StereoPannerNode(audio(), { pan })).connect(audio().destination)
   const ended = new Promise<void>((done) => source.addEventListener('ended', () => done()))
+  const rest = useAudio()
+  void ended.then(rest)
   source.start(0, from / 1000)
   if (loops > 0) source.stop(audio().currentTime + ((loops + 1) * buffer.duration - from / 1000) / pitch)
   return { source, gain, ended }
@@ -85,25 +114,28 @@ let music: Playing | undefined
 let wantedMusic = ''
 let musicVolume = 100
 
+async function play({ id, address, due, begins, ...how }: Effect) {
+  const asked = round
+  const buffer = await within(SOON, recording(address))
+  // Before the first tap nothing may sound, and what waited would all sound at once.
+  await within(300, wake())
+  const length = (buffer?.duration ?? 0) * 1000
+  if (due) await pause(due - serverNow())
+  const late = due ? Math.max(0, serverNow() - due) : 0
+  if (!buffer || asked !== round || late >= length) return length
+  begins?.()
+  if (audio().state !== 'running') return length
+  effects.get(id)?.source.stop()
+  const playing = start(buffer, due ? { ...how, from: late } : how)
+  effects.set(id, playing)
+  await playing.ended
+  if (effects.get(id) === playing) effects.delete(id)
+  return length
+}
+
 export const sound: SoundPlayer = {
-  async playEffect({ id, address, due, begins, ...how }) {
-    const asked = round
-    const buffer = await within(SOON, recording(address))
-    // Before the first tap nothing may sound, and what waited would all sound at once.
-    if (audio().state !== 'running') await within(300, audio().resume())
-    const length = (buffer?.duration ?? 0) * 1000
-    if (due) await pause(due - serverNow())
-    const late = due ? Math.max(0, serverNow() - due) : 0
-    if (!buffer || asked !== round || late >= length) return length
-    begins?.()
-    if (audio().state !== 'running') return length
-    effects.get(id)?.source.stop()
-    const playing = start(buffer, due ? { ...how, from: late } : how)
-    effects.set(id, playing)
-    await playing.ended
-    if (effects.get(id) === playing) effects.delete(id)
-    return length
-  },
+  // One that waits for its time keeps the sound on, for it must begin on the dot.
+  playEffect: (effect) => play(effect).finally(useAudio()),
   stopAllEffects() {
     round++
     for (const { source } of effects.values()) source.stop()

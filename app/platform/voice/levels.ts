@@ -1,4 +1,4 @@
-import { audio } from '../sound'
+import { audio, useAudio } from '../sound'
 
 /** Looks often enough to catch a word, and tells seldom enough to cost nothing. */
 const LOOK = 200
@@ -15,13 +15,17 @@ export function createMeter(track: MediaStreamTrack) {
   const source = new MediaStreamAudioSourceNode(audio(), { mediaStream: new MediaStream([track]) })
   const analyser = new AnalyserNode(audio(), { fftSize: 1024 })
   source.connect(analyser)
+  const rest = useAudio()
   const wave = new Float32Array(analyser.fftSize)
   return {
     level() {
       analyser.getFloatTimeDomainData(wave)
       return wave.reduce((loudest, sample) => Math.max(loudest, Math.abs(sample)), 0)
     },
-    close: () => source.disconnect(),
+    close() {
+      source.disconnect()
+      rest()
+    },
   }
 }
 
