@@ -1,5 +1,5 @@
 import { createHash } from 'node:crypto'
-import { readFileSync } from 'node:fs'
+import { readdirSync, readFileSync } from 'node:fs'
 import { readdir, readFile, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
@@ -29,8 +29,20 @@ function needs(context: Rolldown.ChunkingContext, id: string, found = new Set<st
   return found
 }
 
-/** Every request costs a slow phone more than some bytes too many, so first pages come in few files. */
-function firstFiles() {
+/** The pages of all kinds of rooms. */
+const rooms = readdirSync(here('./app/pages/game')).map((room) => here(`./app/pages/game/${room}/index.vue`))
+
+/** What may be loaded without a room, sooner or later. */
+function outsideRooms(context: Rolldown.ChunkingContext, id: string, found = new Set(rooms)) {
+  if (found.has(id)) return found
+  found.add(id)
+  const { importedIds = [], dynamicallyImportedIds = [] } = context.getModuleInfo(id) ?? {}
+  for (const needed of [...importedIds, ...dynamicallyImportedIds]) outsideRooms(context, needed, found)
+  return found
+}
+
+/** Every request costs a slow phone more than some bytes too many, so first pages come in few files, and so does what rooms share. */
+function sharedFiles() {
   let files: [name: string, modules: Set<string>][] | undefined
   return (id: string, context: Rolldown.ChunkingContext) => {
     if (!files) {
@@ -42,10 +54,15 @@ function firstFiles() {
       ]
       const core = new Set([...app, ...[...signIn].filter((module) => home.has(module))])
       core.delete(main)
+      const outside = outsideRooms(context, main)
+      const scenes = rooms.map((room) => needs(context, room))
+      const isOfRooms = (module: string) => !outside.has(module) && scenes.filter((scene) => scene.has(module)).length > 2
+      const room = new Set(scenes.flatMap((scene) => [...scene].filter(isOfRooms)))
       files = [
         ['core', core],
         ['sign-in', signIn],
         ['home', home],
+        ['room', room],
       ]
     }
     return files.find(([, modules]) => modules.has(id))?.[0]
@@ -117,7 +134,14 @@ export function start(): Plugin {
           input: { index: here('./app/index.html'), worker: here('./app/start/worker.ts') },
           output: {
             entryFileNames: ({ name }) => (name === 'worker' ? 'worker.js' : 'assets/[name]-[hash].js'),
-            codeSplitting: { groups: [{ name: firstFiles(), debugName: 'first pages' }] },
+            codeSplitting: {
+              // Each group holds all that it needs, or takes it from those before.
+              groups: [
+                { name: sharedFiles(), debugName: 'first pages and rooms', includeDependenciesRecursively: false },
+                { name: 'shared', minShareCount: 8, includeDependenciesRecursively: false },
+                { name: 'icons', test: /^~icons/, minShareCount: 2, includeDependenciesRecursively: false },
+              ],
+            },
           },
         },
       },
