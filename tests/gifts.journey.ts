@@ -75,10 +75,9 @@ it('counts both of two quick taps, and pays once for a gift whose answer was los
   const host = await newPlayer(service, '北野')
   await openRoom(host)
   await button(host, '礼物').tap()
-  await button(host, '送Ta').tap()
-  await host.page.getByText('先选一个人，再送给Ta').waitFor()
+  // Whoever has picked nobody gives it to themselves, and sees so.
+  await host.page.getByRole('button', { name: '自己', pressed: true }).waitFor()
   expect(await purse(host)).toEqual([200, 10])
-  await button(host, '自己').tap()
   await gift(host, '心愿').tap()
   await Promise.all([1, 2].map(() => button(host, '送Ta').dispatchEvent('click')))
   await expect.poll(() => purse(host)).toEqual([68, 10])
