@@ -17,10 +17,11 @@ import { oneOf } from '../shapes'
 /** Friends are people who follow each other. */
 export const areFriends = (uId: AccountId, otherId: AccountId) => followedBy(uId).has(otherId) && followersOf(uId).has(otherId)
 
-serve(chat.getFriendLists, (_given, { account }) => {
-  const friends = [...followedBy(account.uId)].filter((uId) => areFriends(account.uId, uId)).map(accountOf)
-  return friends.flatMap((friend) => {
-    if (!friend) return []
+export const friendsOf = ({ uId }: Account): Account[] =>
+  [...followedBy(uId)].filter((other) => areFriends(uId, other)).flatMap((other) => accountOf(other) ?? [])
+
+serve(chat.getFriendLists, (_given, { account }) =>
+  friendsOf(account).map((friend) => {
     const { userBase, userOutcome, userAsset } = userRecord(friend, account)
     return {
       user_id: userBase.korvaneId,
@@ -31,8 +32,8 @@ serve(chat.getFriendLists, (_given, { account }) => {
       charmLevelNum: userAsset.charmLevel,
       signature: userBase.signature ?? '',
     }
-  })
-})
+  }),
+)
 
 type Given = Readonly<Partial<Record<'type' | 'option' | 'gId', string>>>
 

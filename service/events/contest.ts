@@ -12,6 +12,7 @@ import { addFeat } from '../feats/feats'
 import { keepNotice } from '../rewards/keeping'
 import { asEntry, asWords } from '../rewards/names'
 import { listed, type Rewards } from '../rewards/rewards'
+import { askFriends } from './company'
 
 /**
  * The contest of the week: whoever has signed up gains a point for every game won between seven and ten in the evening,
@@ -32,6 +33,8 @@ const ID = 10002
 const TITLE = '巅峰对决'
 /** Hours, prizes and who leads, as a page that can be shown anywhere. */
 export const CONTEST_PAGE = '/contest'
+/** Who leads, and how to win. */
+const BOARD_PAGE = `/pages/activity/clearBright/clearBright?activityId=${ID}`
 const SATURDAY = 6
 export const HOURS = '每天19:00–22:00赢一局得1分，周六14:00起赢一局得2分，每周日22:00结算。'
 
@@ -64,6 +67,7 @@ export function opening(now: number) {
   return start
 }
 
+const takesPart = (week: number, uId: AccountId) => Boolean(row('select 1 from contestants where week = ? and uId = ?', week, uId))
 const signUp = (week: number, uId: AccountId) => run('insert or ignore into contestants (week, uId) values (?, ?)', week, uId)
 
 /** Robots are the first to sign up, so that nobody stands on the board alone. */
@@ -91,7 +95,7 @@ serveAll(game.activityList, (_given, asker) => {
   const now = Date.now()
   const week = weekOf(now)
   companyFor(week)
-  const joined = asker && row('select 1 from contestants where week = ? and uId = ?', week, asker.account.uId)
+  const joined = asker && takesPart(week, asker.account.uId)
   const activityData: Activity = {
     activityId: ID,
     activityName: TITLE,
@@ -158,9 +162,11 @@ serve(activity.Nationalactivitylist, ({ activityId, type, page, pageNum }, { acc
   }
 })
 
-/** It counts as telling others of the app, and changes no points. */
+/** It counts as telling others of the app, and changes no points. Friends who are here are asked along. */
 serve(activity.Nationalshare, (_given, { account }) => {
   addFeat(account, 'shared', {})
+  const week = weekOf(Date.now())
+  askFriends(account, { name: TITLE, page: BOARD_PAGE, takesPart: (uId) => takesPart(week, uId) })
   return {}
 })
 

@@ -1,6 +1,7 @@
 import { afterAll, afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { activity } from '../../protocol/endpoints/activity'
 import type { Account } from '../accounts/account'
+import { follow } from '../accounts/follows'
 import { createPlayer } from '../accounts/newPlayer'
 import { rows, run } from '../database'
 import { addFeat } from '../feats/feats'
@@ -9,6 +10,7 @@ import { createServer } from '../http/server'
 import { differences } from '../money/audit'
 import { credit, findOrder, placeOrder } from '../money/orders'
 import '../operations'
+import * as socket from '../socket'
 import { Visitor } from '../../tests/unit/visitor'
 import { addDraws, drawsOf } from './draws'
 import { luckyWheels, newYear, prizeAt } from './wheels'
@@ -137,4 +139,21 @@ it('shows the contest on a page of its own, names as text', async () => {
   expect(payload).toContain('&lt;b&gt;小满')
   expect(payload).toContain("postMessage('share'")
   expect((await server.inject('/contest?appSource=2')).payload).not.toContain('postMessage')
+})
+
+it('asks friends who are here into the contest, once a day, and shows who of theirs takes part', async () => {
+  const [me, friend, rival, stranger] = [player({ nickName: '我' }), player(), player({ nickName: '对手' }), player()]
+  for (const one of [me, friend, rival])
+    for (const other of [me, friend, rival]) if (one !== other) follow(one.account.uId, other.account.uId)
+  follow(stranger.account.uId, me.account.uId)
+  await rival.phone.call(activity.joinactivity, { activityId: 10002 })
+
+  vi.spyOn(socket, 'hears').mockReturnValue(true)
+  const tell = vi.spyOn(socket, 'tell')
+  for (const _ of [1, 2]) await me.phone.call(activity.Nationalshare, {})
+  const told = tell.mock.calls.filter(([, event]) => event === 'PushNotice')
+  vi.restoreAllMocks()
+  expect(told).toMatchObject([
+    [friend.account.uId, 'PushNotice', { type: 3, join_user_list: [{ nick_name: '我' }, { nick_name: '对手' }] }],
+  ])
 })
