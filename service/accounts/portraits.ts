@@ -15,7 +15,8 @@ export function anyPortrait(sex: 1 | 2, taken: ReadonlySet<string>) {
   return pick(free.length ? free : all)
 }
 
-const isDrawn = (url: string) => {
+/** It is one of the pictures that the app draws for everybody. */
+export const isDrawn = (url: string) => {
   const [, folder, number] = /\/AIHead\/(nan|nv)\/([1-9]\d?)\.jpg$/.exec(url) ?? []
   return Boolean(folder) && Number(number) <= drawn[folder as keyof typeof drawn]
 }

@@ -2,6 +2,7 @@ import { afterAll, expect, it, vi } from 'vitest'
 import { chat } from '../../protocol/endpoints/chat'
 import { game } from '../../protocol/endpoints/game'
 import { myCommon } from '../../protocol/endpoints/myCommon'
+import { notification } from '../../protocol/endpoints/notification'
 import { user } from '../../protocol/endpoints/user'
 import { CUSTOMER_SERVICE } from '../../protocol/people'
 import { createPlayer } from '../accounts/newPlayer'
@@ -27,6 +28,12 @@ async function review(form?: Record<string, string | number>) {
   return (await server.inject({ method: form ? 'POST' : 'GET', url: '/review?key=key', ...(form && { headers, payload }) })).body
 }
 
+/** The features that have something new for them. */
+const dotsOf = async (phone: Visitor) => {
+  const { data } = await phone.call(notification.getAllRedDot, {})
+  return (data as { type: number }[]).map(({ type }) => type)
+}
+
 /** The number that a form on the page sends along. */
 const idOf = (page: string, kind: string) =>
   Number(new RegExp(`value="${kind}"><input type="hidden" name="id" value="(\\d+)"`).exec(page)?.[1])
@@ -44,6 +51,7 @@ it('letters are answered, and credit comes back to whoever appeals', async () =>
   const talks = await phone.call(chat.serveGetTalkList, {} as never)
   expect(talks).toMatchObject({ data: [{ receiver_id: CUSTOMER_SERVICE, msg_text: '已经归还', unread_num: 1 }] })
   expect(await review()).not.toContain('申诉')
+  expect(await dotsOf(phone)).toContain(17)
 })
 
 it('a report is judged once, with a warning at once', async () => {
@@ -67,6 +75,7 @@ it('an accepted suggestion brings what its form promises', async () => {
   const id = idOf(await review(), 'suggestion')
   for (const _ of [1, 2]) await review({ kind: 'suggestion', id, pass: 1 })
   expect(account.goldCoins).toBe(goldCoins + 10)
+  expect(await dotsOf(phone)).toContain(16)
 })
 
 it('the customer service is found, and neither followed, blocked nor given gifts', async () => {

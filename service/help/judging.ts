@@ -2,6 +2,7 @@ import { type Account, findAccount } from '../accounts/account'
 import { type CreditReason, moveCredit } from '../accounts/credit'
 import { row, rows, together, upgrade } from '../database'
 import { send } from '../chat/sending'
+import { raiseDot } from '../home/dots'
 import { plain } from '../http/page'
 import { book } from '../money/ledger'
 import { addToReview, keysForm, reviewForm } from '../review'
@@ -76,6 +77,8 @@ addToReview({
 
 /** As its form promises, in gold diamonds. */
 const FOR_SUGGESTION = 10
+/** The dot of the page where it was written. */
+const FEEDBACK_DOTS = 16
 
 addToReview({
   kind: 'suggestion',
@@ -98,5 +101,6 @@ addToReview({
       if (!account || pass !== '1') return
       book(account, 'prize', { goldCoins: FOR_SUGGESTION }, { task: '建议被采纳' })
       send(customerService, account, { text: `感谢你的建议，我们已经采纳，奖励${FOR_SUGGESTION}金钻。` })
+      raiseDot(account, FEEDBACK_DOTS, Number(id))
     }),
 })

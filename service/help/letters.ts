@@ -5,9 +5,10 @@ import { cleanLines } from '../accounts/words'
 import { type Message, messagesIn, pictureIn, threadOf } from '../chat/messages'
 import { send } from '../chat/sending'
 import { rows } from '../database'
+import { raiseDot } from '../home/dots'
 import { plain } from '../http/page'
 import { addToReview, keysForm } from '../review'
-import { minuteOf } from '../time'
+import { dayOf, minuteOf, startOf } from '../time'
 import { customerService } from './customerService'
 
 /** Letters to the customer service, for whoever runs the service to answer. */
@@ -21,6 +22,10 @@ const waiting = () =>
     CUSTOMER_SERVICE,
     CUSTOMER_SERVICE,
   ).flatMap(({ sender }) => findAccount('korvaneId', sender) ?? [])
+
+/** Whoever looks for the answer where they asked is led on from there, for so many days. */
+const HELP_DOTS = 17
+const SOUGHT = 3
 
 /** So much of a talk tells what it is about. */
 const SHOWN = 8
@@ -46,7 +51,9 @@ addToReview({
   decide({ id, words = '' }) {
     const player = findAccount('korvaneId', Number(id))
     const text = cleanLines(words, 300, '最多300个字')
-    if (player && text) send(customerService, player, { text })
+    if (!player || !text) return
+    const { id: answer } = send(customerService, player, { text })
+    raiseDot(player, HELP_DOTS, answer, startOf(dayOf() + SOUGHT))
   },
 })
 

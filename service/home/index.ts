@@ -2,5 +2,6 @@
 import './banners'
 import './community'
 import './dots'
+import './hints'
 import './tutorial'
 import './works'
