@@ -79,6 +79,7 @@ export interface FamilyCard {
   nick_name: string
   member_count: number
   max_member_count: number
+  family_short_desc: string
   /** The viewer has applied already. */
   is_join: Flag
 }

@@ -23,6 +23,7 @@ const cardOf = (family: Family) => ({
   nick_name: leaderOf(family.id)?.nickName ?? '',
   member_count: countOfMembers(family.id),
   max_member_count: levelOf(family).maxNum,
+  family_short_desc: family.brief,
 })
 
 /** Whoever has brought much is an elder, for as long as they hold no post. */
@@ -65,7 +66,6 @@ const recordOf = (of: Family, account: Account): FamilyRecord => ({
   ...cardOf(of),
   ...ownPart(of, account),
   family_desc: of.notice,
-  family_short_desc: of.brief,
   is_examine: of.open,
   auto_invite: of.autoInvite,
   elder_limit_level: of.elderFrom,

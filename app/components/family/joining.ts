@@ -14,12 +14,15 @@ export async function settle() {
 }
 
 /** Asks a family to take the player in, and tells how that went: in at once, or waiting for an answer. Nothing where it was refused. */
-export async function joinFamily(family_id: number, failed = '申请失败，请稍后重试'): Promise<'joined' | 'applied' | undefined> {
+export async function joinFamily(
+  family_id: number,
+  { applied = '申请成功', failed = '申请失败，请稍后重试' } = {},
+): Promise<'joined' | 'applied' | undefined> {
   const reply = await API.family.join({ family_id }).catch(() => undefined)
   if (!reply) return void toast(failed)
   const { errno, usermsg, errmsg } = reply.error
   if (errno === code.ok) {
-    toast('申请成功', 2000, true)
+    toast(applied, 2000, true)
     return 'applied'
   }
   if (errno !== code.okToo) return void toast(usermsg || errmsg || '加入失败')
