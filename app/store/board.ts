@@ -151,9 +151,11 @@ export const useBoard = defineStore('board', {
     change_edition: ({ edition_id, roomId }: { edition_id: number; roomId: number }) =>
       API.myCommon.setedition({ edition_id, zId: roomId }),
 
-    /** Reads the guide to an edition. A failure leaves the one before. */
+    /** Reads the guide to an edition. Until it is here there is none, unless it is the same one again. */
     async set_board_strategy(id: number | string) {
-      const type = (guide = Number(id))
+      const type = Number(id)
+      if (type !== guide) this.board_strategy = {}
+      guide = type
       const { error, ...table } = await API.myCommon.getRoleinfo({ type })
       if (!isDone({ error }) || type !== guide) return
       this.board_strategy = { ...table, tableRoleConfig: table.tableRoleConfig?.filter(({ roleTypeId }) => isDealt(roleTypeId)) }

@@ -34,9 +34,9 @@ export async function buy({ goods_id }: Goods, { price, time_type, goods_count }
   return Boolean(bought)
 }
 
-/** Says that it is theirs, and offers to put it on. */
-export async function welcome(goods: Goods) {
+/** Says that it is theirs, and offers to put it on. Whoever buys in the shop learns where it lies. */
+export async function welcome(goods: Goods, from: string) {
   if (isCard(goods)) return toast('购买成功，可在游戏中使用', 2000, true)
-  const text = '是否立刻使用装扮？之后也可以在背包中装扮'
+  const text = `是否立刻使用装扮？${from === '背包' ? '' : '之后也可以在背包中装扮'}`
   if (await confirm({ title: '购买成功', text, ok: '装扮' })) await dress(goods, 1)
 }

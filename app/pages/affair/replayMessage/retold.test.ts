@@ -59,7 +59,7 @@ it('leaves out what an older game has not kept', () => {
 const side = (...roles: number[]) => ({ userNum: 0, user: roles.map((selfRole) => ({ userGame: { selfRole } })) }) as never
 
 it('names the roles that played, and whom the evil side took for the seer', () => {
-  expect([lineUp(side(8, 1, 8, 3), '，'), lineUp(side(13, 4), '、'), lineUp(undefined, '、')]).toEqual([
+  expect([lineUp(side(8, 3, 8, 1), '，'), lineUp(side(13, 4), '、'), lineUp(undefined, '、')]).toEqual([
     '梅林，派西维尔，忠臣×2',
     '坏兰斯洛特、莫甘娜',
     '',

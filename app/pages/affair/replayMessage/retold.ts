@@ -1,6 +1,6 @@
 import { type Proposal, proposalsFor } from '@/rooms/korvane/proposals'
 import type { KorvaneReplay } from '../../../../protocol/endpoints/game'
-import { EVIL_WON, GOOD_WON, roles, SERVANT } from '../../../../protocol/games/korvane'
+import { EVIL_WON, GOOD_WON, roles, SEER, SERVANT } from '../../../../protocol/games/korvane'
 
 /** A finished game of Korvane in words. */
 
@@ -13,10 +13,13 @@ export const wonBy = ({ gameResult }: Pick<KorvaneReplay, 'gameResult'>) => ({
   good: gameResult === GOOD_WON,
 })
 
-/** The roles that played: "梅林，派西维尔，忠臣×2". Those without a name of their own come last. */
+/** The seer comes first, those without a name of their own last. */
+const rank = (role: number) => (role === SEER ? 0 : role === SERVANT ? 2 : 1)
+
+/** The roles that played: "梅林，派西维尔，忠臣×2". */
 export function lineUp(side: KorvaneReplay['niceUser'] | undefined, between: string) {
   const played = (side?.user ?? []).map(({ userGame }) => userGame.selfRole)
-  const kinds = [...new Set(played)].sort((one, other) => Number(one === SERVANT) - Number(other === SERVANT))
+  const kinds = [...new Set(played)].sort((one, other) => rank(one) - rank(other))
   return kinds
     .map((role) => {
       const count = played.filter((other) => other === role).length
