@@ -18,7 +18,7 @@ export interface NightCourse {
   news: number
   /** Somebody was asked and hasn't chosen yet. */
   waits: boolean
-  /** All have chosen: whom, in words, and who dies of it. The choices go back as they are, to come true. */
+  /** Nobody's choice is missing any more: who chose whom, in words, and who dies of it. The choices go back as they are, to come true. */
   deeds?: { choices: string; picked: string[]; dead: number[] }
 }
 

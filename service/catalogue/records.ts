@@ -56,5 +56,9 @@ export const roleDetail = (role: RolePage): RoleDetail => ({
   relation_edition: (role.own ? editionsWith(role.id) : official.filter((edition) => rolesOf(edition).includes(role))).map(
     ({ id, name, image }) => ({ id, name, image }),
   ),
-  related_status: [...(role.own?.marks ?? []), ...(role.own?.allMarks ?? [])].map((name) => ({ name, image_small: '', image: '' })),
+  related_status: [...(role.marks ?? []), ...(role.own?.marks ?? []), ...(role.own?.allMarks ?? [])].map((name) => ({
+    name,
+    image_small: '',
+    image: '',
+  })),
 })

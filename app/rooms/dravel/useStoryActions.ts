@@ -45,7 +45,7 @@ export function useStoryActions(
     const { news = 0, deeds } = night.value ?? {}
     if (deeds)
       return {
-        text: ['都选好了:', deeds.dead.length ? `${deeds.dead.map((seat) => seat + 1).join('、')}号死亡` : '无人死亡'],
+        text: ['大家的选择:', deeds.dead.length ? `${deeds.dead.map((seat) => seat + 1).join('、')}号死亡` : '无人死亡'],
         main: true,
         run: () => controls.settle(deeds),
       }

@@ -9,6 +9,8 @@ export interface Story {
   examples: string[]
   /** How many townsfolk it turns into outsiders. */
   outsiders?: number
+  /** What players note on seats because of it. */
+  marks?: string[]
 }
 
 export interface RolePage extends Ability, Story {

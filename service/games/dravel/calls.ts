@@ -53,9 +53,9 @@ const newsForTeller: Read<Dravel> = (state, seat, _moment, memory) => {
   return state && state.status !== SETUP ? nightNews(state, memory) : []
 }
 
-const courseForTeller: Read<Dravel> = (state, seat, _moment, memory) => {
+const courseForTeller: Read<Dravel> = (state, seat, moment, memory) => {
   if (seat !== STORYTELLER || !state) throw new Refusal('只有说书人可以查看')
-  return nightCourse(state, memory)
+  return nightCourse(state, memory, moment)
 }
 
 /** What the spy learns: the storyteller reads it off the cards, the spy passes on what they were told last. */

@@ -4,8 +4,10 @@ import { gameB } from '../../../protocol/endpoints/gameB'
 import { myCommon } from '../../../protocol/endpoints/myCommon'
 import { roleOf } from '../../catalogue/roles'
 import { sharedEditions } from '../../catalogue/shelf'
+import { memoryOf } from '../../gameChat/partners'
 import { bane } from '../town/insight'
 import { STORYTELLER } from '../town/town'
+import { nightCourse } from './nightCourse'
 import type { Dravel } from './state'
 import { deal, type Player, sitDown } from '../../../tests/unit/table'
 
@@ -113,4 +115,20 @@ it('says what comes of all choices, and lets it come true once', async () => {
   const { players: now } = room.round.phase as Dravel
   expect([now[3]!.died, now[4]!.poisoned]).toEqual([3, 3])
   expect((await course()).deeds).toBeUndefined()
+})
+
+it('goes on without somebody who never answers', async () => {
+  const { teller, players, room } = await sitDown(6).then(
+    async (table) => (await deal(table, [IMP, POISONER, SEER, EMPATH, CHEF, SAINT]), table),
+  )
+  Object.assign(room.round.phase, { since: Date.now(), round: 3 })
+  await teller.ask(gameB.send_night_news, { news: JSON.stringify(await teller.read(gameB.get_night_news)) })
+  await write(players[0]!, '4号')
+  const courseIn = (seconds: number) => {
+    const now = Date.now() + seconds * 1000
+    const moment = { now, after: (later: number) => now + later * 1000, random: () => 0, options: {} }
+    return nightCourse(room.round.phase as Dravel, memoryOf(room, STORYTELLER), moment)
+  }
+  expect(courseIn(40)).toMatchObject({ waits: true, deeds: undefined })
+  expect(courseIn(50)).toMatchObject({ waits: false, deeds: { picked: ['投毒者没有选', '小恶魔选了4号'], dead: [3] } })
 })

@@ -2,7 +2,8 @@ import type { NightNews } from '../../../protocol/endpoints/gameB'
 import { Refusal } from '../../api'
 import { lineOf } from '../../accounts/words'
 import { readJson } from '../../json'
-import type { Given } from '../game'
+import type { Given, Moment } from '../game'
+import { hasPassed } from '../pace'
 import { called, type Memory } from '../talk'
 import { bane } from '../town/insight'
 import { inWords, isTrue, type News } from '../town/news'
@@ -23,6 +24,14 @@ export function chosenTonight(state: Dravel, memory: Memory, seat: number): numb
     from === seat ? [seatsChosen(text).filter((other) => choicesOf(state, seat).includes(other))] : [],
   )
   return answers.find(({ length }) => length >= (abilityOf(state.players[seat]!.shown)?.picks ?? 0)) ?? []
+}
+
+/** So many seconds somebody who was asked may think; then the night goes on without their choice. */
+const THINKING = 45
+
+export function mayStillChoose(state: Dravel, memory: Memory, seat: number, moment: Moment) {
+  const last = saidTonight(state, memory, seat).at(-1)
+  return !chosenTonight(state, memory, seat).length && !(last && hasPassed(last.at, THINKING, moment))
 }
 
 /** Where a player wrote a role that learns something, its hint is how the news begins. The storyteller knows the rest. */

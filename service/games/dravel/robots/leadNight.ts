@@ -1,10 +1,10 @@
 import type { Moment, Move } from '../../game'
-import { hasLasted, hasPassed } from '../../pace'
+import { hasLasted } from '../../pace'
 import type { Memory } from '../../talk'
 import { seatsChosen } from '../../town/robots/listening'
 import { write } from '../../town/robots/talking'
 import { abilityOf, askTonight, isUnread, wakingSeats } from '../../town/rulebook'
-import { chosenTonight, saidTonight } from '../nightNews'
+import { chosenTonight, mayStillChoose, saidTonight } from '../nightNews'
 import type { Dravel } from '../state'
 import { told } from '../tips'
 
@@ -14,9 +14,6 @@ export type Turn = (state: Dravel, moment: Moment, memory: Memory) => Move | und
 
 /** Turns to the next phase. */
 export const goOn: Move = { name: 'switch', given: {} }
-
-/** How long people may think before the night goes on without their answer. */
-const PATIENCE = 45
 
 /** What somebody hears whose role only its author understands. */
 const shrug = '这个角色我还不会主持，今晚先好好休息吧'
@@ -61,7 +58,7 @@ export const night: Turn = (state, moment, memory) => {
   })
   const question = ask(state, memory, choosing)
   if (question) return question
-  if (choosing.some((seat) => !chosenBy(seat).length && !hasPassed(talk(seat).at(-1)!.at, PATIENCE, moment))) return undefined
+  if (choosing.some((seat) => mayStillChoose(state, memory, seat, moment))) return undefined
   if (!isSettled)
     return { name: 'settle', given: { choices: JSON.stringify(Object.fromEntries(choosing.map((seat) => [seat, chosenBy(seat)]))) } }
   return inform(state, memory, waking) ?? (hasLasted(state, 8, moment) ? goOn : undefined)
