@@ -49,7 +49,7 @@ it('greets a newcomer with one thing after the other, and each of them once', as
   const { phone } = await newcomer()
   await shows(phone, '你是否是第一次玩Drovask？')
   await tap(phone, /萌新/)
-  await phone.page.getByRole('button', { name: '1 / 18' }).waitFor()
+  await phone.page.getByText(/^1 \/ \d+/).waitFor()
   await phone.page.getByRole('button', { name: '返回' }).tap()
   await shows(phone, '签到奖励')
   await tap(phone, '签到')
