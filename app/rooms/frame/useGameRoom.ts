@@ -7,6 +7,7 @@ import { onKeyboard } from '@/platform/keyboard'
 import { keepAwake } from '@/platform/screen'
 import { clickSound } from '@/rooms/session/taps'
 import { useGame } from '@/store/game'
+import { useMyCommon } from '@/store/myCommon'
 import { useMyGame } from '@/store/my_game'
 import { useMyPublic } from '@/store/my_public'
 import { useSounds } from '@/store/sounds'
@@ -45,6 +46,7 @@ export function useGameRoom<Status extends RoomStatus>(type: RoomGame<Status>): 
   useDaylight(() => room.daytime)
   useCues(room)
   useStartReport(room)
+  useSlowAnswers()
   return room
 }
 
@@ -67,6 +69,18 @@ function useCues(room: RoomView) {
   watch(
     () => room.scene.music,
     (filePath) => (filePath ? sounds.playMusic(filePath) : sounds.stopMusic()),
+  )
+}
+
+/** A status that took so long shows a game that has moved on. */
+const SLOW = 6000
+
+/** Whoever plays behind the others hears why. */
+function useSlowAnswers() {
+  const store = useMyCommon()
+  watch(
+    () => store.interface,
+    ({ time, url }) => time > SLOW && /status/i.test(url) && toast('网络信号不稳定，请确认网络状态后重试'),
   )
 }
 
