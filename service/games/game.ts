@@ -186,8 +186,6 @@ export interface Game<State extends Phase = Phase> {
   robot(state: State, seat: number, moment: Moment, memory: Memory): Move | undefined
   /** Whether whoever sits there has little left to decide. When it is so for every person, nobody has to wait for the robots. */
   isOut?(state: State, seat: number): boolean
-  /** So many times faster robots then play on; twice as fast, where a game says nothing. */
-  haste?: number
   /** All phases that it can be in, by their numbers. A room that was saved in any other begins anew. */
   phases: Readonly<Record<number, unknown>>
   /** The one in which it is over: the room then opens its next game. */

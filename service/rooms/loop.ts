@@ -27,7 +27,7 @@ function isLeftToRobots({ kind, round }: Room) {
 }
 
 export const moment = (room: Room, now = Date.now()): Moment => {
-  const pace = settings.pace * (isLeftToRobots(room) ? (games[room.kind]?.haste ?? ALONE) : 1)
+  const pace = settings.pace * (isLeftToRobots(room) ? ALONE : 1)
   const robots = seated(room.round).flatMap(({ robot, seat }) => (robot ? seat : []))
   return { now, after: (seconds) => now + (seconds * 1000) / pace, random: chance, options: room.options, robots }
 }

@@ -1,4 +1,5 @@
 import { EVIL_WON, GOOD_WON, phase, reason, SEER } from '../../../protocol/games/korvane'
+import { lineTypes } from '../../../protocol/lines'
 import { shuffled } from '../chance'
 import type { Phases } from '../course'
 import type { Moment } from '../game'
@@ -84,9 +85,13 @@ function countVotes(state: Korvane): Korvane {
   const votes = Object.fromEntries(state.seats.map((seat) => [seat, proposal(state).votes[seat] ?? true]))
   const against = state.seats.filter((seat) => !votes[seat])
   const approved = against.length * 2 < state.seats.length
+  const content = approved ? '<!组队成功!>' : '<$组队失败$>'
+  const voteList = { voteTrue: state.seats.filter((seat) => votes[seat]), voteFalse: against }
   const counted = tell(
     withProposal(state, { votes, approved }),
-    `${approved ? '<!组队成功!>' : '<$组队失败$>'}，${against.length ? `${list(against)}反对` : '全员同意'}`,
+    `${content}，${against.length ? `${list(against)}反对` : '全员同意'}`,
+    // Whoever argues in writing reads there who wanted what.
+    state.variant.talk === 'text' ? { mType: lineTypes.vote, content, voteList } : {},
   )
   return approved || !isForced(state) ? counted : end(counted, EVIL_WON, reason.teamsRefused)
 }

@@ -42,7 +42,5 @@ export const liar: Game<Liar> = {
   results: [[gameH.overdata, overdata]],
   robot,
   isOut: ({ out }, seat) => out.includes(seat),
-  // There is nothing to read meanwhile.
-  haste: 4,
   over: phase.over,
 }

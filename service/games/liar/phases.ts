@@ -3,6 +3,7 @@ import type { Card } from '../../../protocol/status'
 import { pick, shuffled } from '../chance'
 import type { Phases, Play } from '../course'
 import { called, tell } from '../talk'
+import { playOn } from './alone'
 import { playFor } from './moves'
 import { type Liar, living, seatsOf } from './state'
 
@@ -17,7 +18,12 @@ export const phases: Phases<Liar> = {
   [phase.challenge]: { seconds: 2.2, next: phase.verdict },
   [phase.verdict]: { seconds: 4, next: phase.shot, enter: judge },
   [phase.shot]: { seconds: 7, next: phase.outcome, enter: shoot },
-  [phase.outcome]: { seconds: 3, next: (state) => (living(state).length > 1 ? phase.luck : phase.over), enter: settle },
+  [phase.outcome]: {
+    seconds: 3,
+    enter: settle,
+    leave: playOn,
+    next: (state) => (living(state).length > 1 ? phase.luck : phase.over),
+  },
   [phase.over]: { next: phase.over, enter: (state) => tell(state, `${living(state).map(called)}获胜`) },
 }
 

@@ -110,6 +110,26 @@ it('robots know a lie when there are more lucky cards than there can be', () => 
   expect(suspicion(honest, 1)).toBeLessThan(0.5)
 })
 
+it('that is left to robots is over as soon as the last person is out, and no sooner', () => {
+  const begun = table(['A'], ['K'], ['K'], ['K'])
+  const shot = until(doubt(play(begun, 0, 'A'), 1), phase.verdict)
+  const out = until(
+    liar.tick(
+      shot,
+      at(0, () => 0),
+    ),
+    phase.outcome,
+  )
+  const after = (robots: number[]) => liar.tick(out, { ...at(out.until), robots })
+  expect(after([1, 2])).toMatchObject({ status: phase.luck, out: [0] })
+  // Nobody waits for a game that people only watch.
+  expect(after([0, 1, 2, 3])).toMatchObject({ status: phase.luck, out: [0] })
+  const over = after([1, 2, 3])
+  expect(over.status).toBe(phase.over)
+  expect([over.out[0], over.out.length, living(over).length]).toEqual([0, 3, 1])
+  expect(over.news!.filter(({ content }) => content.endsWith('获胜'))).toHaveLength(1)
+})
+
 it.each([2, 3, 4])('robots finish every game with %i players', (count) => {
   for (let time = 0; time < 20; time++) {
     const end = playOut(liar, [...Array(count).keys()], Math.random, (state) => {
