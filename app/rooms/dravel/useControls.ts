@@ -54,7 +54,7 @@ export function useControls(room: RoomView) {
   /** What everybody chose tonight comes true, after a look at it. */
   async function settle({ choices, picked, dead }: NonNullable<NightCourse['deeds']>) {
     const round = room.status!.game.round
-    const text = `${picked.join('，')}。\n${dead.length ? `${dead.map(called).join('、')}死亡` : '今晚没有人死亡'}`
+    const text = [...picked, '', dead.length ? `${dead.map(called).join('、')}死亡` : '今晚没有人死亡'].join('\n')
     if (!(await confirm({ title: '大家的选择', text }, () => room.status?.game.round !== round))) return
     await granted(API.gameB.settle_night({ gId: room.game.id, choices }), '设置失败')
   }

@@ -114,7 +114,9 @@ it('says what comes of all choices, and lets it come true once', async () => {
   for (const choices of [deeds!.choices, deeds!.choices]) expect(await teller.ask(gameB.settle_night, { choices })).toBeFalsy()
   const { players: now } = room.round.phase as Dravel
   expect([now[3]!.died, now[4]!.poisoned]).toEqual([3, 3])
-  expect((await course()).deeds).toBeUndefined()
+  // The demon's choice has come true, so nobody waits for it any more.
+  await write(players[2]!, '1号和2号')
+  expect(await course()).toEqual({ news: 1, waits: false })
 })
 
 it('goes on without somebody who never answers', async () => {

@@ -20,9 +20,9 @@ export const saidTonight = (state: Dravel, memory: Memory, seat: number) => sinc
 
 /** Whom a player has chosen tonight, once there are as many as the card asks for. */
 export function chosenTonight(state: Dravel, memory: Memory, seat: number): number[] {
-  const answers = saidTonight(state, memory, seat).flatMap(({ from, text }) =>
-    from === seat ? [seatsChosen(text).filter((other) => choicesOf(state, seat).includes(other))] : [],
-  )
+  // Whoever has died of it tonight was chosen all the same.
+  const mayPick = (other: number) => choicesOf(state, seat).includes(other) || state.players[other]?.died === state.round
+  const answers = saidTonight(state, memory, seat).flatMap(({ from, text }) => (from === seat ? [seatsChosen(text).filter(mayPick)] : []))
   return answers.find(({ length }) => length >= (abilityOf(state.players[seat]!.shown)?.picks ?? 0)) ?? []
 }
 
