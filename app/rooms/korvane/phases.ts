@@ -30,7 +30,7 @@ export const succeeded = (status: Pick<KorvaneStatus, 'game'>) => lastMission(st
 const round = ({ game }: KorvaneStatus, forced: string, guarded: string, usual: string) =>
   game.bolForceTeamRound ? forced : game.bolProtectRound ? guarded : usual
 const teamTip: Text = (status) => round(status, '强制轮，组队失败坏人胜', '保护轮，需要两张失败票', '队长请组队')
-const speaking: Text = ({ floor }) => (floor === '' ? '玩家开始发言' : `${called(floor)}玩家开始发言`)
+const speaking = ({ floor }: KorvaneStatus) => (floor === '' ? '玩家开始发言' : `${called(floor)}玩家开始发言`)
 
 const killerOf = (status: KorvaneStatus) => roles[killerIn(status)]!.name
 
@@ -131,7 +131,7 @@ export const phases: Readonly<Record<number, Phase>> = {
     opens: ['everybody', 'checked'],
   },
   [phase.plot]: {
-    tip: (status) => (status.floor === '' ? '坏人刺杀讨论阶段' : `坏人讨论：${called(status.floor)}发言`),
+    tip: (status) => (status.floor === '' ? '坏人刺杀讨论阶段' : speaking(status)),
     hints: { player: '坏人在猜谁是梅林，猜错好人才算赢', speaker: '说说谁最像梅林，说完点“结束发言”', evil: '听听队友觉得谁是梅林' },
     cues: () => ['kill_bad_talk'],
   },

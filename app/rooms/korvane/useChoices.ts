@@ -22,6 +22,7 @@ export function useChoices(room: RoomView<KorvaneStatus>) {
   const checkOpen = useDue(room, 'check')
   const check = usePicks(room, checkOpen, {
     fits: ({ userGame }) => !room.status?.game.statusData.historyGoddessSeqList.includes(userGame.seqId),
+    otherwise: '不能查验拿过女神的玩家',
   })
 
   const attackOpen = useDue(room, 'attack')

@@ -66,7 +66,7 @@ function shoot(state: Quick, seat: number, { ySeqId }: Given, { enter }: Play<Qu
   const spent = withPlayer(state, seat, { spent: true })
   const hit = hits(state, seat, picked)
   const shot = announce(spent, `${called(seat)}向${called(picked)}放箭，${hit ? `${called(picked)}死亡` : '什么都没有发生'}`)
-  const result = hit ? '命中' : '没有命中'
+  const result = hit ? `射中了${called(picked)}` : `没有射中${called(picked)}`
   const next = judge(withChoice(hit ? kill(shot, picked, 'shot') : shot, seat, { seats: [], isFinal: true, told: result }))
   return { ...(next.result === undefined ? next : enter(next, OVER)), reply: { result, killType: hit ? 2 : 1 } }
 }

@@ -224,7 +224,7 @@ describe('by day', () => {
     expect(skillOf(talk, 0)).toMatchObject({ used: 0 })
     const missed = play(talk, shoot(3))
     expect(missed).toMatchObject({ status: TALK, reply: { killType: 1 } })
-    expect([skillOf(missed, 0), skillOf(missed, 3)]).toMatchObject([{ used: 1, told: '没有命中' }, undefined])
+    expect([skillOf(missed, 0), skillOf(missed, 3)]).toMatchObject([{ used: 1, told: '没有射中4号' }, undefined])
     expect(() => play({ ...talk, status: LAST_TALK }, shoot(1))).toThrow('现在不能放箭')
     expect(() => play(talk, shoot(3), shoot(1))).toThrow('现在不能放箭')
     expect(() => play(talk, [3, 'dravelkill', { ySeqId: 1 }])).toThrow('现在不能放箭')
@@ -284,8 +284,11 @@ it('evil robots kill whom they spoke of', () => {
   for (const [night, victim] of planned) expect([night, chosen.get(night) ?? victim]).toEqual([night, victim])
 })
 
-it('hears the accused before the vote', () => {
+it('hears the accused before the vote, and nobody else while hands go up', () => {
+  const heard = (state: Quick) => [0, 2, 3].map((seat) => quick.voice!(state, seat).speaks)
   const accused = play(talkOf(six), accuse(2, 0))
-  expect([0, 2, 3].map((seat) => quick.voice!(accused, seat).speaks)).toEqual([false, true, false])
-  expect(play(accused, [2, 'dravelvover']).status).toBe(DEFENDING)
+  expect(heard(accused)).toEqual([false, true, false])
+  const defended = play(accused, [2, 'dravelvover'])
+  expect(defended.status).toBe(DEFENDING)
+  expect(heard(play(defended, [0, 'dravelvover']))).toEqual([true, false, false])
 })

@@ -11,7 +11,7 @@ import { currentVote, executedToday, leading } from '../town/votes'
 import { isFree, priceOf } from './deal'
 import { canShoot, speaker } from './moves'
 import { awake, hasChosen, picksOf } from './night'
-import { CARDS, type Choice, DUSK, GRAB, LAST_TALK, mayNominate, MORNING, type Quick, TALK } from './state'
+import { CARDS, type Choice, DUSK, GRAB, LAST_TALK, mayNominate, MORNING, type Quick, TALK, VOTING } from './state'
 
 /** What each one may know of a game without a storyteller. */
 
@@ -94,12 +94,15 @@ export const idle: View = { game: { statusData: quiet }, more: inside }
 
 const isTalk = ({ status }: Quick) => status === TALK || status === LAST_TALK
 
+/** While hands go up, only the one that they are about may still say something. */
+const lastWord = ({ status, nomination }: Quick) => (status === VOTING ? nomination?.to : undefined)
+
 /** By night the evil side talks among itself and all others are silent; by day whoever has the word is heard, or everybody. */
 export function voice(state: Quick, seat: number): Voice {
   if (isNight(state) && state.status !== CARDS) return isEvilSeat(state, seat) ? { place: 1, speaks: true } : { place: 0, speaks: false }
   const floor = speaker(state)
   const isQuiet = state.status < DUSK || state.status === MORNING
-  return { floor, place: 0, speaks: !isQuiet && (floor === undefined || floor === seat) }
+  return { floor, place: 0, speaks: !isQuiet && (floor ?? lastWord(state) ?? seat) === seat }
 }
 
 /** Whom somebody can write to: the assistant and fellow evil ones always, all others while everybody talks freely. */
