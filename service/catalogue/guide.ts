@@ -1,16 +1,14 @@
 import type { Edition, RoleTable } from '../../protocol/endpoints/myCommon'
-import { questions, sides, steps, winText } from '../../protocol/games/drovaskGuide'
+import { inOrder, questions, sides, steps, winText } from '../../protocol/games/drovaskGuide'
 import { roleRecords } from './records'
 
 /** What a newcomer reads about an edition. */
-
-const gameProcess = steps.map(([title, text], at) => `${at + 1}. ${title}：${text}`).join('\n')
 
 export const guideTo = (edition: Edition): RoleTable => ({
   tableConfig: {
     winText: winText.join('\n'),
     campConfigText: `《${edition.name}》${edition.desc}\n\n${sides.join('\n')}`,
-    gameProcess,
+    gameProcess: inOrder(steps),
     qaData: { question: questions.map(([question]) => question), answer: questions.map(([, answer]) => answer) },
   },
   tableRoleConfig: roleRecords(edition).map(({ id, group, name, ability_l, image, first_night_seq, other_night_seq }) => ({

@@ -94,4 +94,4 @@ function remembered(state: Quick, seat: number, { lines, whispers }: Memory): Me
 }
 
 export const robot: Game<Quick>['robot'] = (state, seat, moment, memory) =>
-  seat === ASSISTANT ? assistant(state, memory) : turns[state.status]?.(state, seat, moment, remembered(state, seat, memory))
+  seat === ASSISTANT ? assistant(state, memory, true) : turns[state.status]?.(state, seat, moment, remembered(state, seat, memory))

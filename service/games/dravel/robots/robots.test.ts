@@ -2,6 +2,7 @@ import { describe, expect, it } from 'vitest'
 import type { Moment } from '../../game'
 import { ASSISTANT, EVIL_SIDE, type Memory, type Whisper } from '../../talk'
 import { seatsNamed } from '../../opinions'
+import { assistant } from '../../town/robots/assistant'
 import { seatsChosen } from '../../town/robots/listening'
 import { suspicions } from '../../town/robots/mind'
 import { doubt } from '../../town/robots/words'
@@ -160,4 +161,6 @@ it('the assistant answers each once, about the rules and the asker’s own card'
   expect(asks('圣徒会怎样')!.text).toContain('被处决')
   expect(asks('怎么投票')!.text).toContain('一半')
   expect(asks('怎么投票', [ASSISTANT, 1, '……'])).toBeUndefined()
+  // Where nobody tells the story, nobody asks for seats in a chat.
+  expect(assistant(story(7000, 2), heard([1, ASSISTANT, '夜里做什么']), true)?.given?.text).toContain('这里没有说书人')
 })
