@@ -284,8 +284,8 @@ it('evil robots kill whom they spoke of', () => {
   for (const [night, victim] of planned) expect([night, chosen.get(night) ?? victim]).toEqual([night, victim])
 })
 
+const heard = (state: Quick) => [0, 2, 3].map((seat) => quick.voice!(state, seat).speaks)
 it('hears the accused before the vote, and nobody else while hands go up', () => {
-  const heard = (state: Quick) => [0, 2, 3].map((seat) => quick.voice!(state, seat).speaks)
   const accused = play(talkOf(six), accuse(2, 0))
   expect(heard(accused)).toEqual([false, true, false])
   const defended = play(accused, [2, 'dravelvover'])
