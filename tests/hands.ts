@@ -1,3 +1,4 @@
+import { expect } from 'vitest'
 import { phase } from '../protocol/games/korvane'
 import { WAITING } from '../protocol/games/phases'
 import type { Phone } from './play'
@@ -7,6 +8,13 @@ import type { Phone } from './play'
 export const tap = ({ page }: Phone, name: string | RegExp) => page.getByRole('button', { name, exact: true }).tap()
 export const see = ({ page }: Phone, text: string | RegExp) => page.getByText(text).first().waitFor()
 export const everybody = <T>(phones: Phone[], run: (phone: Phone) => Promise<T>) => Promise.all(phones.map(run))
+
+/** The number by which others find this player. A new phone hears of it a little after its first page. */
+export async function numberOf({ page }: Phone) {
+  const read = () => page.evaluate<number | undefined>("JSON.parse(localStorage.userInfo ?? '{}').userBase?.korvaneId")
+  await expect.poll(read).toBeTruthy()
+  return (await read())!
+}
 
 /** Taps through the last moments of a game, to its result. */
 export async function toResult({ page }: Phone, timeout?: number) {

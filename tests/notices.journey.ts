@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { GiftOrder } from '../protocol/endpoints/game'
-import { toResult } from './hands'
+import { numberOf, toResult } from './hands'
 import { newPhone, type Phone, signIn, useService } from './play'
 
 const service = useService({ PACE: '40', ROBOTS: '1' })
@@ -32,7 +32,6 @@ async function ask({ page, context }: Phone, path: string, given: Record<string,
   const reply = await context.request.post(path, { form: { uId, ...given } })
   return ((await reply.json()) as { error: { errno: number } }).error.errno
 }
-const numberOf = ({ page }: Phone) => page.evaluate<number>('JSON.parse(localStorage.userInfo).userBase.korvaneId')
 
 async function give(from: Phone, yUId: number, giftId: number, giftCount: number) {
   const order: GiftOrder = { uId: '', yUId, gId: 0, giftId, giftCount, giftType: 1 }

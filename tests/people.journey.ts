@@ -1,15 +1,10 @@
 import { expect, it } from 'vitest'
+import { numberOf } from './hands'
 import { newPhone, newPlayers, openRoom, type Phone, signIn, useService } from './play'
 
 const service = useService({ ROBOTS: '0', REVIEW_KEY: 'key' })
 
-/** The number by which others find this player. */
-async function numberOf({ page }: Phone) {
-  const read = () => page.evaluate<number | undefined>("JSON.parse(localStorage.userInfo ?? '{}').userBase?.korvaneId")
-  await expect.poll(read).toBeTruthy()
-  return read()
-}
-const visit = ({ page }: Phone, korvaneId?: number) => page.goto(`/pages/commonly/othersPage/othersPage?korvaneId=${korvaneId}`)
+const visit = ({ page }: Phone, korvaneId: number) => page.goto(`/pages/commonly/othersPage/othersPage?korvaneId=${korvaneId}`)
 
 it('strangers follow each other, and then can write and give', async () => {
   const [a, b] = await newPlayers(service, '阿梨', '小鹿')

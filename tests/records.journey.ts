@@ -1,13 +1,10 @@
 import { expect, it } from 'vitest'
-import { playKorvane, see } from './hands'
-import { newPhone, newPlayer, type Phone, signIn, useService } from './play'
+import { numberOf, playKorvane, see } from './hands'
+import { newPhone, newPlayer, signIn, useService } from './play'
 
 /** What stays of a game, and what it brings to bring friends. */
 
 const service = useService({ ROBOTS: '1', PACE: '10', DEVELOPER: '1' })
-
-const codeOf = ({ page }: Phone) =>
-  page.evaluate(() => (JSON.parse(localStorage.getItem('userInfo')!) as { userBase: { korvaneId: number } }).userBase.korvaneId)
 
 it('a finished game is in the log, can be read again, and counts on the board', async () => {
   const phone = await newPlayer(service, '阿梨')
@@ -38,7 +35,7 @@ it('a finished game is in the log, can be read again, and counts on the board', 
 it('a link brings a friend, who belongs to its sender from the first sign-in on', async () => {
   const phone = await newPlayer(service, '小鹿')
   const friend = await newPhone(service)
-  await friend.page.goto(`/?invite=${await codeOf(phone)}`)
+  await friend.page.goto(`/?invite=${await numberOf(phone)}`)
   await expect.poll(() => friend.page.evaluate(() => localStorage.getItem('inviteCode'))).toBeTruthy()
   await signIn(service, friend, { nickName: '北野' })
   await phone.page.goto('/pages/affair/invitation/invitation')
