@@ -26,7 +26,7 @@ it('a finished game is in the log, can be read again, and counts on the board', 
   await see(phone, '没有找到这局游戏')
 
   await page.goto('/pages/affair/ranking/ranking')
-  const own = page.getByRole('contentinfo', { name: '我的名次' })
+  const own = page.getByRole('region', { name: '我的名次' })
   await own.getByText(/^\d+$/).first().waitFor()
   await page.getByText('魅力榜').tap()
   await own.getByText('未上榜').waitFor()
