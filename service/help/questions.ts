@@ -13,7 +13,7 @@ const percent = (score: number) => `${creditBands.find(({ from }) => from === sc
 const serviceData: Record<string, Question> = {
   '1.怎么开始一局游戏': {
     subList: {
-      怎么快速加入房间: answer('在首页点“快速匹配”，选择想玩的模式，就会进入有空位的房间。'),
+      怎么快速加入房间: answer('在首页点想玩的游戏，比如“快速局”，就会进入有空位的房间。'),
       怎么和朋友一起玩: answer('在首页点“创建房间”，进入后把房间号告诉朋友，或在房间里点“邀请”。朋友点“搜索房间”输入房间号就能进来。'),
       人不够能开始吗: answer('可以。等一会儿会有机器人玩家来补位，一个人也能玩一整局。'),
     },
