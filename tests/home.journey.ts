@@ -120,6 +120,8 @@ describe('home', () => {
     await expect.poll(() => Boolean(socket)).toBe(true)
     send('Warning', [{ title: '维护通知', content: '今晚三点' }])
     send('joinFamilySuccess', [{ family_id: 1, family_name: '夜猫子', family_logo: '' }])
+    const calendar = { getBonusCount: 0, surplusBonusCount: 7, getBonusPortrait: [], signinList: {} }
+    send('LoginNotice', [{ notice_type: 8, notice_data: calendar }])
     await question.getByRole('button', { name: '老玩家' }).tap()
 
     await expect.poll(title).toBe('加入家族')

@@ -17,12 +17,10 @@ async function nothingShows({ page }: Phone) {
 }
 const purse = ({ page }: Phone) => page.getByRole('button', { name: '充值' }).innerText()
 
-/** Answers what greets a newcomer: a question and a present. */
+/** Answers what greets a newcomer: one question, and nothing else. */
 async function settleIn(phone: Phone) {
   await shows(phone, '你是否是第一次玩Drovask？')
   await tap(phone, /老玩家/)
-  await shows(phone, '签到奖励')
-  await tap(phone, '关闭')
   await nothingShows(phone)
 }
 
@@ -49,7 +47,9 @@ it('greets a newcomer with one thing after the other, and each of them once', as
   await shows(phone, '你是否是第一次玩Drovask？')
   await tap(phone, /萌新/)
   await phone.page.getByText(/^1 \/ \d+/).waitFor()
-  await phone.page.getByRole('button', { name: '返回' }).tap()
+
+  // The first visit is for playing: the calendar comes with the next one.
+  await phone.page.goto('/')
   await shows(phone, '签到奖励')
   await tap(phone, '签到')
   await shows(phone, '签到成功')
@@ -113,8 +113,6 @@ it('lets a game end in peace, and celebrates the first one at home', { timeout: 
 it('keeps what happened while a player was away, and tells it in order, once', async () => {
   const phone = absent
   await phone.page.goto('/')
-  await shows(phone, '青少年模式')
-  await tap(phone, '知道了')
   await shows(phone, '魅力升级')
   await tap(phone, '收下')
   await shows(phone, '恭喜你获得')

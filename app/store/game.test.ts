@@ -16,3 +16,13 @@ it('reports every medal that was shown, and keeps what was refused for the next 
   expect(report.mock.calls.map(([{ id }]) => id)).toEqual([1, 2, 3])
   expect(game.overMedalArr).toEqual(['1'])
 })
+
+const medal = (id: number, picture: string, medal_level: number) => ({ id, color_pic: picture, medal_level, desc: '', surplus_num: 1 })
+it('tells of a medal that rose several times once, by its highest level', () => {
+  setActivePinia(createPinia())
+  localStorage.clear()
+  const game = useGame()
+  for (const earned of [medal(1, 'debut', 1), medal(2, 'speaker', 1), medal(3, 'debut', 2)]) game.pushWaitMedalArr(earned)
+  expect(game.waitMedalArr.map(({ id }) => id)).toEqual([2, 3])
+  expect(game.overMedalArr).toEqual(['1'])
+})

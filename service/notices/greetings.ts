@@ -1,10 +1,14 @@
 import type { LoginNotice } from '../../protocol/socket'
 import type { Account } from '../accounts/account'
+import { onVisit } from '../accounts/visits'
+import { onCommit } from '../database'
 import { settings } from '../settings'
 import { onArrival, tell } from '../socket'
 import { dayOf } from '../time'
 import { hasPass } from '../events/pass'
+import { onFeat } from '../feats/feats'
 import { packFor } from '../rewards/firstTopUp'
+import { hasNews } from '../rewards/keeping'
 import { mayShare } from '../rewards/sharing'
 import { calendarFor } from '../rewards/checkIn'
 
@@ -18,8 +22,8 @@ export function offerFor(account: Account, today = dayOf()): LoginNotice | undef
   // What was paid for comes first.
   if (pack?.buy_status) return topUp
   const days = today - dayOf(account.createdAt)
-  // The first day is for playing.
-  if (days < 1) return undefined
+  // The first day is for playing, and whoever has good news to hear is offered nothing beside it.
+  if (days < 1 || hasNews(account)) return undefined
   const offers: Record<number, LoginNotice | false | undefined> = {
     1: settings.community ? { notice_type: 7 } : undefined,
     2: topUp,
@@ -29,9 +33,24 @@ export function offerFor(account: Account, today = dayOf()): LoginNotice | undef
   return offers[days % 7] || undefined
 }
 
+/**
+ * Whoever has only just come plays first: their calendar follows the first game, or the next time that they come by.
+ * A phone that has been there since yesterday gets the new day's as well.
+ */
+const newcomers = new WeakSet<Account>()
+
+function bringCalendar(account: Account) {
+  const calendar = calendarFor(account)
+  if (calendar) tell(account.uId, 'LoginNotice', [{ notice_type: 8, notice_data: calendar }])
+}
+
 onArrival((account) => {
   const offer = offerFor(account)
   if (offer) tell(account.uId, 'LoginNotice', [offer])
-  const calendar = calendarFor(account)
-  if (calendar) tell(account.uId, 'LoginNotice', [{ notice_type: 8, notice_data: calendar }])
+  if (newcomers.has(account) || dayOf(account.createdAt) !== dayOf()) bringCalendar(account)
+  else newcomers.add(account)
 })
+onVisit((account, today) => dayOf(account.createdAt) === today || bringCalendar(account))
+for (const feat of ['played', 'told'] as const) {
+  onFeat(feat, (account) => newcomers.has(account) && onCommit(() => bringCalendar(account)))
+}

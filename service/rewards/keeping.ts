@@ -58,6 +58,8 @@ function send<K extends Kind>(uId: AccountId, { id, event, content }: Kept & { e
 
 const waiting = (uId: AccountId) => rows<Kept>('select id, event, content from notices where uId = ? and seen = 0 order by id', uId)
 
+export const hasNews = ({ uId }: Account) => Boolean(row('select 1 from notices where uId = ? and seen = 0', uId))
+
 onArrival(({ uId }) => void readEach('Notice', waiting(uId), (notice) => send(uId, notice)))
 
 /** Has something to tell a player, and to give. Robots don't read. */
