@@ -92,8 +92,14 @@ it('asks and begins the news in the words of whoever wrote a role', async () => 
   expect(await news()).toContainEqual([0, '检票员，这三名玩家当中有一名是邪恶的'])
   // What comes of a choice is for the storyteller to say.
   expect(await teller.read(gameB.get_night_news)).toContainEqual({ seqId: 1, text: '', doubt: '选了4号' })
-  await teller.ask(gameB.send_night_news, { news: JSON.stringify([{ seqId: 1, text: '记下了' }]) })
-  expect((await news()).map(([seat]) => seat)).not.toContain(1)
+  const told = [
+    { seqId: 0, text: '检票员，其中一人很可疑' },
+    { seqId: 1, text: '记下了' },
+  ]
+  await teller.ask(gameB.send_night_news, { news: JSON.stringify(told) })
+  const left = (await news()).map(([seat]) => seat)
+  expect(left).not.toContain(0)
+  expect(left).not.toContain(1)
 })
 
 it('says what comes of all choices, and lets it come true once', async () => {

@@ -78,9 +78,9 @@ export function nightNews(state: Dravel, memory: Memory): NightNews[] {
     if (open) return open
     const news = learns(after, seqId, chosenTonight(state, memory, seqId))
     const text = news ? inWords(news) : hintFor(state, seqId)
-    return text === undefined || told(seqId).some((line) => isNews(line.text))
-      ? []
-      : { seqId, text, doubt: news && doubtOn(after, seqId, news) }
+    // What a storyteller makes of a player's role may read like anything.
+    const isTold = told(seqId).some((line) => !news || isNews(line.text))
+    return text === undefined || isTold ? [] : { seqId, text, doubt: news && doubtOn(after, seqId, news) }
   })
 }
 
