@@ -261,7 +261,7 @@ export interface KorvaneGame extends GameState<KorvanePhase> {
   bolForceTeamRound: Flag
   /** The mission fails only with two cards against it. */
   bolProtectRound: Flag
-  /** The Lancelot room: who changes sides in which round, and what the sword did. */
+  /** The Lancelot room: a digit for each mission, 1 where the two change sides before it. */
   roleChangeRule?: string
 }
 

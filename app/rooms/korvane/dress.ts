@@ -1,6 +1,7 @@
 import Crown from '~icons/ph/crown-simple-fill'
 import Dagger from '~icons/ph/knife-fill'
 import Done from '~icons/ph/check-bold'
+import Swap from '~icons/ph/swap-bold'
 import Sword from '~icons/ph/sword-fill'
 import { phase } from '../../../protocol/games/korvane'
 import type { SeatEntry } from '../../../protocol/records'
@@ -8,13 +9,16 @@ import type { KorvaneStatus } from '../../../protocol/status'
 import { called } from '../called'
 import { place, type SeatLook, type Sign, signs, type Tag } from '../frame/look'
 import { labelOf } from './roles'
-import { isFaceToFace, killerIn } from './sides'
+import { hasChanged, isEvilNow, isFaceToFace, killerIn } from './sides'
 
 const marks = {
   captain: { name: '队长', icon: Crown, colour: 'var(--camp-fabled)', place: place.holds },
   sword: { name: '宝剑', icon: Sword, colour: 'var(--money-diamond)', place: place.holds },
   spoken: { name: '发言结束', icon: Done, colour: 'var(--state-ready)', place: place.now },
   target: { name: '被选中', icon: Dagger, colour: 'var(--state-danger)', place: place.now },
+  // Whoever changes sides keeps the name that was dealt.
+  evilNow: { name: '现在是坏人', icon: Swap, colour: 'var(--side-evil)', place: place.office },
+  goodNow: { name: '现在是好人', icon: Swap, colour: 'var(--side-good)', place: place.office },
 } satisfies Record<string, Sign>
 
 export const GODDESS: Tag = { name: '神', color: 'var(--camp-traveller)', place: place.office }
@@ -43,6 +47,7 @@ export function dress({ userGame }: SeatEntry, status: KorvaneStatus): SeatLook 
     [marks.spoken, overSpeech && status.floor === '' && !isFaceToFace(status)],
     [marks.captain, isCaptain],
     [marks.sword, isSwordHolder],
+    [isEvilNow(showRole, status) ? marks.evilNow : marks.goodNow, hasChanged(showRole, status)],
   ]
   return {
     // Whoever has the word alone can be seen even while they are silent.

@@ -4,17 +4,19 @@ import type { KorvaneStatus } from '../../../protocol/status'
 /** Whether the Lancelots play: those two may change sides, and another role holds the knife. */
 export const hasLancelots = (status: Pick<KorvaneStatus, 'zroom'> | undefined) => status?.zroom.zType === 1
 
-/** Whether the two changed places before this mission. */
+/** Whether the two change places before this mission: everybody knows from the start. */
 export const changedBefore = (status: Pick<KorvaneStatus, 'game'> | undefined, mission: number) =>
   status?.game.roleChangeRule?.[mission - 1] === '1'
 
 const mayChange = (role: number) => role === GOOD_LANCELOT || role === EVIL_LANCELOT
 
-/** Whether this role stands on the evil side now: each 1 of the rule is a mission that made the two change places. */
-export function isEvilNow(role: number, status: Pick<KorvaneStatus, 'game'> | undefined): boolean {
-  const changes = status?.game.roleChangeRule?.split('1').length ?? 1
-  return Boolean(roles[role]?.evil) !== (mayChange(role) && changes % 2 === 0)
+/** Whether whoever was dealt this role stands on the other side by now. */
+export function hasChanged(role: number, status: Pick<KorvaneStatus, 'game'> | undefined): boolean {
+  const { roleChangeRule = '', round = 0 } = status?.game ?? {}
+  return mayChange(role) && roleChangeRule.slice(0, round).replaceAll('0', '').length % 2 === 1
 }
+export const isEvilNow = (role: number, status: Pick<KorvaneStatus, 'game'> | undefined) =>
+  Boolean(roles[role]?.evil) !== hasChanged(role, status)
 
 /** The role whose choice decides the attack. */
 export const killerIn = (status: Pick<KorvaneStatus, 'zroom'>) => (hasLancelots(status) ? ENCHANTRESS : ASSASSIN)

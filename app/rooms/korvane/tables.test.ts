@@ -13,11 +13,12 @@ const status = (game: object, more: object = {}) =>
   sampleStatus({ game: { taskResult: {}, ...game }, ...more } as never) as unknown as KorvaneStatus
 
 it.each([
-  ['', [false, true]],
-  ['01', [true, false]],
-  ['0101', [false, true]],
-])('after changes "%s" the two Lancelots are evil: %o', (roleChangeRule, evil) => {
-  const now = status({ roleChangeRule })
+  [0, [false, true]],
+  [1, [false, true]],
+  [2, [true, false]],
+  [4, [false, true]],
+])('in mission %i the two Lancelots are evil: %o', (round, evil) => {
+  const now = status({ roleChangeRule: '01010', round })
   expect([GOOD_LANCELOT, EVIL_LANCELOT].map((role) => isEvilNow(role, now))).toEqual(evil)
   expect([SEER, BOSS].map((role) => isEvilNow(role, now))).toEqual([false, true])
 })

@@ -3,7 +3,7 @@ import type { AttackPick } from '../../../protocol/status'
 import { flag, Refusal } from '../../api'
 import type { Play } from '../course'
 import { ATTACK_PRICE } from './box'
-import { evilSeats, isEvil, killer, type Korvane, roleNow } from './state'
+import { evilSeats, isEvil, killer, type Korvane } from './state'
 
 /** The last knife: everybody on the evil side names the seer, and only the assassin's choice decides. */
 
@@ -26,7 +26,7 @@ export function pick(state: Korvane, seat: number, target: number, final: boolea
 export const marks = (state: Korvane, target: number): AttackMark[] =>
   Object.entries(state.picks).flatMap(([seat, pick]) =>
     pick.target === target
-      ? { launchAttackSeqId: Number(seat), launchAttackRoleId: roleNow(state, Number(seat)), launchPreAttackFlag: flag(!pick.final) }
+      ? { launchAttackSeqId: Number(seat), launchAttackRoleId: state.roles[Number(seat)]!, launchPreAttackFlag: flag(!pick.final) }
       : [],
   )
 
@@ -37,8 +37,8 @@ export const attacks = (state: Korvane): AttackPick[] =>
     const stands = target !== undefined && (final || seat === killer(state))
     return {
       launchAttackSeqId: seat,
-      launchAttackRoleId: roleNow(state, seat),
+      launchAttackRoleId: state.roles[seat]!,
       acceptAttackSeqId: stands ? target : '',
-      acceptAttackRoleId: stands ? roleNow(state, target) : 0,
+      acceptAttackRoleId: stands ? state.roles[target]! : 0,
     }
   })

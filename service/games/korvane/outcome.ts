@@ -8,7 +8,7 @@ import { called } from '../talk'
 import { attacks } from './attack'
 import { missionsWithCheck } from './box'
 import { toldMissions } from './missions'
-import { evilSeats, isEvil, type Korvane, nameOf, roleNow, seatOf } from './state'
+import { evilSeats, isEvil, type Korvane, nameOf, seatOf } from './state'
 
 /** How a game ends for those who played. */
 
@@ -47,7 +47,7 @@ export function outcome(state: Korvane): Outcome {
     const won = good !== (result === EVIL_WON)
     const isBest = seat === bests.good || seat === bests.evil
     const experience = experienceFor(seats.length, { won, best: isBest }) + (foundSeer(state, seat) ? FOUND_SEER : 0)
-    return { role: roleNow(state, seat), dealt: state.roles[seat], good, won, experience }
+    return { role: state.roles[seat]!, good, won, experience }
   }
   const cards = seats.map((seat) => `${called(seat)}${nameOf(state.roles[seat]!)}`)
   return {

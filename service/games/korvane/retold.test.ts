@@ -53,8 +53,8 @@ it.each([
     expect(read).toEqual(notes)
     for (const { launchAttackSeqId, launchAttackRoleId } of read.stabs)
       expect(outcome.endings[launchAttackSeqId]).toMatchObject({ good: false, role: launchAttackRoleId })
-    // Everybody stands on the side of the role that they had in the end.
-    for (const [seat, { role, dealt }] of Object.entries(outcome.endings)) if (!more.lancelots) expect([seat, role]).toEqual([seat, dealt])
+    // Whatever side somebody ended on, the role keeps the name that was dealt.
+    for (const [seat, { role }] of Object.entries(outcome.endings)) expect([seat, role]).toEqual([seat, end.roles[Number(seat)]])
     expect(end.status).toBe(phase.over)
   }
 })

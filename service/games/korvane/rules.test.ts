@@ -300,7 +300,7 @@ describe('a sword', () => {
   })
 })
 
-it('lets two change sides, and shows no change before its time', () => {
+it('lets two change sides, and tells everybody from the start when', () => {
   const cards = [SEER, KNIGHT, GOOD_LANCELOT, SERVANT, SERVANT, BOSS, ENCHANTRESS, EVIL_LANCELOT]
   const state: Korvane = { ...dealt(cards), variant: { talk: 'turns', lancelots: true }, switches: [false, true, false, true, false] }
   const sides = [1, 2, 3, 4].map((round) => [2, 7].map((seat) => isEvil({ ...state, round }, seat)))
@@ -310,11 +310,13 @@ it('lets two change sides, and shows no change before its time', () => {
     [true, false],
     [false, true],
   ])
-  expect(game.view({ ...state, round: 2 }, 0, at(0)).game.roleChangeRule).toBe('01')
+  expect(game.view(state, 0, at(0)).game.roleChangeRule).toBe('01010')
   // Their former comrades are told so, too.
   const [before, after] = [1, 2].map((round) => ({ ...state, round }))
   expect([before, after].map((then) => knownEvil(then!, 5))).toEqual([[6, 7], [6]])
   expect(game.view(after!, 5, at(0)).game.roleShowText).toBe('7号是莫甘娜，8号是坏兰斯洛特（现在是好人）')
+  // Once the evil side is known, the seer no longer counts among it whoever has left it.
+  expect(game.view({ ...after!, status: phase.plot }, 0, at(0)).seats![7]!.showRole).toBe(hint.good)
   expect(() => act(until(state, phase.team), 7, 'fattack')).toThrow('兰斯洛特不能发起刺杀')
   // Whoever must ruin a mission can't save it by sleeping.
   const asleep = wait(until(act(until(state, phase.team), 0, 'tmsubmit', { seqIds: '0,1,7' }), phase.mission))

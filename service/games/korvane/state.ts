@@ -73,8 +73,8 @@ export const nameOf = (role: number) => roles[role]!.name
 export const areSwitched = ({ switches, round }: Pick<Korvane, 'switches' | 'round'>) =>
   switches.slice(0, round).filter(Boolean).length % 2 === 1
 
-/** Who somebody is at this moment. */
-export function roleNow(state: Korvane, seat: number): number {
+/** Who somebody is at this moment. What they are called stays as it was dealt. */
+function roleNow(state: Korvane, seat: number): number {
   const role = state.roles[seat]!
   if (role === GOOD_LANCELOT && areSwitched(state)) return EVIL_LANCELOT
   return role === EVIL_LANCELOT && areSwitched(state) ? GOOD_LANCELOT : role

@@ -100,13 +100,15 @@ const phaseFor = (state: Korvane, seat: number): KorvanePhase => ({
 function shown(state: Korvane, viewer: number, seat: number): number {
   if (!isDealt(state, seat)) return 0
   if (seat === viewer) return state.roles[seat]!
-  const isOut = state.status >= phase.plot && isEvil(state, seat)
-  if (isOut) return state.status >= phase.attacked || isTraitor(state, viewer) ? state.roles[seat]! : hint.evil
+  const isTold = state.status >= phase.plot
+  if (isTold && isEvil(state, seat)) return state.status >= phase.attacked || isTraitor(state, viewer) ? state.roles[seat]! : hint.evil
   if (!isDealt(state, viewer)) return 0
   const role = known(state, viewer)[seat] ?? 0
   // What the goddess has seen says more than a hint, and less than a role.
   const hasSeen = lookedAt(state, viewer) === seat && !roles[role]
-  return hasSeen ? hint[wasEvil(state, viewer) ? 'evil' : 'good'] : role
+  const sight = hasSeen ? hint[wasEvil(state, viewer) ? 'evil' : 'good'] : role
+  // Whoever was evil and has changed sides is no longer one of those.
+  return isTold && sight === hint.evil ? hint.good : sight
 }
 
 function seatFor(state: Korvane, viewer: number, seat: number, now: number): Partial<SeatGame> {
@@ -151,7 +153,7 @@ export function view(state: Korvane, seat: number, { now }: Moment): View {
     bolFAttackAsk: flag(isTraitor(state, seat) && isAsked(state, seat, { now })),
     bolForceTeamRound: flag(state.missions.length && isForced(state)),
     bolProtectRound: flag(round && cardsToFail(seats.length, round) > 1),
-    ...(state.variant.lancelots && { roleChangeRule: state.switches.slice(0, round).map(Number).join('') }),
+    ...(state.variant.lancelots && { roleChangeRule: state.switches.map(Number).join('') }),
     statusData: phaseFor(state, seat),
   }
   const lessons = guide(state, seat)
