@@ -1,7 +1,7 @@
 import Crown from '~icons/ph/crown-simple-fill'
 import Dagger from '~icons/ph/knife-fill'
 import Done from '~icons/ph/check-bold'
-import Swap from '~icons/ph/swap-bold'
+import Swap from '~icons/ph/arrows-left-right-bold'
 import Sword from '~icons/ph/sword-fill'
 import { phase } from '../../../protocol/games/korvane'
 import type { SeatEntry } from '../../../protocol/records'
@@ -16,9 +16,9 @@ const marks = {
   sword: { name: '宝剑', icon: Sword, colour: 'var(--money-diamond)', place: place.holds },
   spoken: { name: '发言结束', icon: Done, colour: 'var(--state-ready)', place: place.now },
   target: { name: '被选中', icon: Dagger, colour: 'var(--state-danger)', place: place.now },
-  // Whoever changes sides keeps the name that was dealt.
-  evilNow: { name: '现在是坏人', icon: Swap, colour: 'var(--side-evil)', place: place.office },
-  goodNow: { name: '现在是好人', icon: Swap, colour: 'var(--side-good)', place: place.office },
+  // Whoever changes sides keeps the name that was dealt. This stands beside it, where others' roles are guessed.
+  evilNow: { name: '现在是坏人', icon: Swap, colour: 'var(--side-evil)', place: place.guess },
+  goodNow: { name: '现在是好人', icon: Swap, colour: 'var(--side-good)', place: place.guess },
 } satisfies Record<string, Sign>
 
 export const GODDESS: Tag = { name: '神', color: 'var(--camp-traveller)', place: place.office }
