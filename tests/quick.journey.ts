@@ -32,10 +32,16 @@ it('two lessons teach both sides, picture by picture', async () => {
   const player = await newPhone(service, { greeted: true })
   const { page } = player
   await signIn(service, player)
+  const read = async (steps: number) => {
+    for (let step = 1; step <= steps; step++) {
+      await page.getByText(`${step} / ${steps}`, { exact: true }).waitFor()
+      await page.getByRole('button', { name: /^(点一下继续|确定)$/ }).tap()
+    }
+  }
   await tap(player, /我是萌新/)
-  for (let step = 1; step <= 18; step++) await page.getByRole('button', { name: `${step} / 18` }).tap()
+  await read(18)
   await tap(player, '继续了解善良阵营玩法')
-  for (let step = 1; step <= 8; step++) await page.getByRole('button', { name: `${step} / 8` }).tap()
+  await read(8)
   await page.waitForURL('**/tabbar/index/index**')
 })
 
