@@ -5,8 +5,9 @@ import { chromium } from 'playwright-core'
 /** A browser without the libraries that it needs is there, but no use; nor is a stub that only names another package. */
 const starts = (path: string) => spawnSync(path, ['--version']).status === 0
 
+/** The one without windows comes first: it needs a quarter less of the machine. */
 function onPath() {
-  for (const name of ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']) {
+  for (const name of ['chromium-headless-shell', 'chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']) {
     const path = spawnSync('which', [name], { encoding: 'utf8' }).stdout?.trim()
     if (path && starts(path)) return path
   }
@@ -24,7 +25,7 @@ const apt = (...command: string[]) =>
 function install() {
   if (process.getuid?.() !== 0 || !existsSync('/usr/bin/apt-get')) return undefined
   apt('update')
-  apt('install', '-y', '--no-install-recommends', 'chromium', 'fonts-noto-cjk')
+  apt('install', '-y', '--no-install-recommends', 'chromium-headless-shell', 'fonts-noto-cjk')
   return onPath()
 }
 

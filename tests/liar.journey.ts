@@ -76,7 +76,11 @@ it(
     await page.goto('about:blank')
     await skipTo(host, phase.outcome)
     const board = host.page.getByRole('dialog', { name: '结算' })
-    while (!(await board.isVisible())) await endPhase(host)
+    // A phone needs a moment to show what has ended, and the service lets nobody ask a hundred times a second.
+    while (!(await board.isVisible())) {
+      await endPhase(host)
+      await host.page.waitForTimeout(200)
+    }
     await board.waitFor({ state: 'detached' })
     await page.goBack()
     await see(guest, '规则介绍：')
