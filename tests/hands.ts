@@ -1,6 +1,7 @@
 import { expect } from 'vitest'
 import { phase } from '../protocol/games/korvane'
 import { WAITING } from '../protocol/games/phases'
+import { PATIENCE } from './patience'
 import type { Phone } from './play'
 
 /** What people do on their phones, and what a phone asks the service for them. */
@@ -16,15 +17,33 @@ export async function numberOf({ page }: Phone) {
   return (await read())!
 }
 
-/** Taps through the last moments of a game, to its result. */
-export async function toResult({ page }: Phone, timeout?: number) {
-  const moment = page.getByRole('group', { name: '游戏结束' })
-  const key = page.getByRole('button', { name: '对局结果' })
-  // On a busy machine a phone may come to the key before anybody has seen the rest.
-  await moment.or(key).first().waitFor({ timeout })
-  while (await moment.isVisible()) await moment.tap({ timeout: 1000 }).catch(() => {})
-  // It opens by itself as well.
-  await key.tap({ timeout: 8000 }).catch(() => {})
+/**
+ * Taps through the last moments of a game, to what it brought the player, or to who was who for those who didn't play.
+ * Answers the words that stood there: they go by themselves, which may be sooner than a busy machine looks for them.
+ */
+export async function toResult({ page }: Phone, timeout = PATIENCE) {
+  const seen = page.waitForFunction(
+    () => {
+      const [own, all] = ['对局结果', '结算'].map(
+        (name) => document.querySelector<HTMLElement>(`[role=dialog][aria-label="${name}"]`)?.innerText,
+      )
+      return own?.includes('经验') ? own : all
+    },
+    undefined,
+    { timeout },
+  )
+  const next = page
+    .getByRole('group', { name: '游戏结束' })
+    .or(page.getByRole('button', { name: '对局结果' }))
+    .first()
+  const isThere = seen.catch(() => {}).then(() => true)
+  const goOn = () =>
+    next
+      .tap({ timeout: 1000 })
+      .catch(() => {})
+      .then(() => false)
+  while (!(await Promise.race([isThere, goOn()])));
+  return (await (await seen).jsonValue())!
 }
 
 /** Asks the service as the phone does, about the game that it shows. */

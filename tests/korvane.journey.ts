@@ -135,10 +135,7 @@ it(
     )
     await endPhase(host)
     await everybody(async (phone, seat) => {
-      await toResult(phone)
-      const splash = phone.page.getByRole('dialog', { name: '对局结果' })
-      await splash.getByText('经验').waitFor()
-      expect(await splash.getByRole('heading').innerText()).toBe(evil.includes(seat) ? '失败' : '胜利')
+      expect(await toResult(phone)).toMatch(evil.includes(seat) ? /^失败/ : /^胜利/)
     })
     await everybody(({ page }) => page.getByRole('dialog', { name: '结算' }).getByText('好人阵营 胜利').waitFor())
     // Nobody hands out prizes here, so nobody is promised one.

@@ -97,8 +97,7 @@ it('lets a game end in peace, and celebrates the first one at home', { timeout: 
     .first()
     .tap()
   await page.getByRole('button', { name: '准备', exact: true }).tap()
-  await toResult(phone, 150_000)
-  await page.getByText(/^(胜利|失败)$/).waitFor()
+  expect(await toResult(phone, 150_000)).toMatch(/^(胜利|失败)/)
   await page.getByRole('button', { name: '确定', exact: true }).tap()
   await expect.poll(() => page.getByRole('dialog', { name: '获得勋章' }).count()).toBe(0)
 

@@ -178,13 +178,9 @@ it(
     await b.page.getByRole('button', { name: '回到房间' }).dispatchEvent('click')
     // Who only watched or led sees the table at once.
     await everybody(all, async (phone) => {
-      await toResult(phone)
+      const result = await toResult(phone)
       const seat = players.indexOf(phone)
-      if (seat >= 0) {
-        const splash = phone.page.getByRole('dialog', { name: '对局结果' })
-        await splash.getByText('经验').waitFor()
-        expect(await splash.getByRole('heading').innerText()).toBe(isEvil(seat) ? '失败' : '胜利')
-      }
+      if (seat >= 0) expect(result).toMatch(isEvil(seat) ? /^失败/ : /^胜利/)
       const table = phone.page.getByRole('dialog', { name: '结算' })
       await table.getByText('好人阵营 胜利').waitFor()
       await table.getByRole('button', { name: '确定' }).tap()

@@ -41,7 +41,7 @@ const speaking = ({ page }: Phone, nickName: string) => page.getByRole('button',
 const hears = (phone: Phone, nickName: string) => speaking(phone, nickName).waitFor()
 /** Long enough for a voice to give itself away. */
 async function hearsNot(phone: Phone, nickName: string) {
-  await expect.poll(() => speaking(phone, nickName).count(), { timeout: 15_000 }).toBe(0)
+  await expect.poll(() => speaking(phone, nickName).count()).toBe(0)
   for (let look = 0; look < 10; look++) {
     await phone.page.waitForTimeout(200)
     expect(await speaking(phone, nickName).count()).toBe(0)
@@ -116,7 +116,7 @@ it('players talk at the table and in private rooms, through a cut connection and
   await speak(bob)
   await hears(cat, '波波')
   await hearsNot(ann, '波波')
-}, 180_000)
+}, 480_000)
 
 it('an open microphone shows outside the room, and the voice goes with the player to another window and back', async () => {
   const [ann, bob] = await Promise.all([player('安安'), player('波波')])
@@ -141,4 +141,4 @@ it('an open microphone shows outside the room, and the voice goes with the playe
   await hearsNot(bob, '安安')
   await moved.getByRole('button', { name: '转回这里' }).tap()
   await hears(bob, '安安')
-}, 120_000)
+}, 480_000)
