@@ -111,6 +111,8 @@ it('leads whoever lost the session back to signing in, also where no lasting con
   // The greeting asks the service, too: it is answered while there is a session.
   await expect.poll(() => page.getByRole('dialog', { name: '你是否是第一次玩Drovask' }).isVisible()).toBe(true)
   await button(phone, '刷新').tap()
+  // While its arrows turn, the key takes no other tap.
+  await page.locator('.animate-spin').waitFor({ state: 'detached' })
   await context.clearCookies()
   expect(await lost(phone).isVisible()).toBe(false)
   const told = page.getByText('登录已失效，请重新登录').waitFor()
