@@ -1,4 +1,4 @@
-import { computed, shallowRef } from 'vue'
+import { computed, getCurrentScope, shallowRef } from 'vue'
 import * as API from '@/api'
 import { granted } from '@/api/granted'
 import { toast } from '@/components/kit/toast'
@@ -24,7 +24,10 @@ export function useHelp() {
   const ended = computed(() => shown.value >= said.value.length)
 
   let number = 0
+  const page = getCurrentScope()
   function add(line: Answer | { type: 'text'; content: string; showIcon?: boolean }, more: { isSelf?: boolean; noPersist?: boolean } = {}) {
+    // What comes after the page has gone could land in the talk of the phone's next player.
+    if (!page?.active) return
     const timestamp = Date.now()
     said.value = [...said.value, { isSelf: false, ...more, ...line, timestamp, msgId: `${timestamp}_${++number}` } as Said]
     shown.value++
@@ -36,7 +39,9 @@ export function useHelp() {
     if (answer) moment.start(() => add(answer), MOMENT)
   }
 
-  async function load() {
+  let loading: Promise<void> | undefined
+  const load = () => (loading ??= fetchQuestions().finally(() => (loading = undefined)))
+  async function fetchQuestions() {
     if (Object.keys(questions.value).length) return
     const found = await granted(API.myCommon.getCustomservice(), '获取QA失败')
     questions.value = found?.serviceData ?? {}
@@ -59,7 +64,8 @@ export function useHelp() {
       const text = typed.trim()
       if (!text) return (toast('请输入内容'), false)
       add({ type: 'text', content: text }, { isSelf: true })
-      reply(answerToWords(text, questions.value))
+      // On a slow network, words may be quicker than the questions that they ask for.
+      void load().then(() => reply(answerToWords(text, questions.value)))
       return true
     },
   }
