@@ -21,12 +21,15 @@ const downloaded = () => {
 const apt = (...command: string[]) =>
   spawnSync('apt-get', ['-qq', ...command], { stdio: 'inherit', env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' } })
 
-/** Debian's own package brings the libraries along; the font shows Chinese. */
+/** Debian's own packages bring the libraries along; the font shows Chinese. Not every Debian has the lighter one. */
 function install() {
   if (process.getuid?.() !== 0 || !existsSync('/usr/bin/apt-get')) return undefined
   apt('update')
-  apt('install', '-y', '--no-install-recommends', 'chromium-headless-shell', 'fonts-noto-cjk')
-  return onPath()
+  for (const browser of ['chromium-headless-shell', 'chromium']) {
+    apt('install', '-y', '--no-install-recommends', browser, 'fonts-noto-cjk')
+    const found = onPath()
+    if (found) return found
+  }
 }
 
 function download() {
