@@ -84,7 +84,7 @@ async function sendAway() {
   return number
 }
 
-it('lets a game end in peace, and celebrates the first one at home', { timeout: 480_000 }, async () => {
+it('lets a game end in peace, and celebrates the first one at home', async () => {
   const inviteCode = await sendAway()
   const { phone } = await newcomer()
   const { page } = phone

@@ -13,7 +13,7 @@ const service = useService({ PACE: '40', ROBOTS: '4' })
 const SOLDIER = 21
 const atTable = ({ userList }: QuickStatus) => userList.user.filter((seat): seat is SeatEntry => seat.isEmpty === 0)
 
-it('alone, from one tap on home: a whole game, and then the next', { timeout: 480_000, tags: ['chance'] }, async () => {
+it('alone, from one tap on home: a whole game, and then the next', { tags: ['chance'] }, async () => {
   const player = await newPlayer(service, '阿梨')
   const { page } = player
   await page.getByRole('button', { name: /^快速局/ }).tap()
@@ -47,7 +47,7 @@ it('two lessons teach both sides, picture by picture', async () => {
 /** What the phone was really told, secrets included. */
 const told = (phone: Phone) => ask<QuickStatus>(phone, 'g/dravelstatus')
 
-it('five people: each sees only their own night; a reload, a lost network and a power cut lose nothing', { timeout: 480_000 }, async () => {
+it('five people: each sees only their own night; a reload, a lost network and a power cut lose nothing', async () => {
   // Slowly, as a busy machine takes its time to start a service again.
   const town = await Service.open({ PACE: '0.3', ROBOTS: '0', DEVELOPER: '1' })
   const phones = await newPlayers(town, '阿梨', '小鹿', '北野', '十三', '星河')

@@ -116,7 +116,7 @@ it('players talk at the table and in private rooms, through a cut connection and
   await speak(bob)
   await hears(cat, '波波')
   await hearsNot(ann, '波波')
-}, 480_000)
+})
 
 it('an open microphone shows outside the room, and the voice goes with the player to another window and back', async () => {
   const [ann, bob] = await Promise.all([player('安安'), player('波波')])
@@ -141,4 +141,4 @@ it('an open microphone shows outside the room, and the voice goes with the playe
   await hearsNot(bob, '安安')
   await moved.getByRole('button', { name: '转回这里' }).tap()
   await hears(bob, '安安')
-}, 480_000)
+})

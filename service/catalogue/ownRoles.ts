@@ -4,12 +4,12 @@ import type { AccountId } from '../../protocol/records'
 import { cleanLines, cleanText } from '../accounts/words'
 import { Refusal, type Wire } from '../api'
 import { ownPicture } from '../uploads/store'
+import { readEach } from '../trouble'
 import { bookRecord } from './records'
 import { DEMON, fabledRoles, lookForOthersIn, type RolePage, roles, TOWNSFOLK, trialRoles } from './roles'
 import { wordsAbout } from './search'
 import { addWork, type Work, workOf, worksBy } from './works'
 import { sharedWorks, type Wanted } from './workshop'
-import { readEach } from '../trouble'
 
 /** The roles that players make. Nobody ever changes one: whoever plays it knows what it can do. */
 

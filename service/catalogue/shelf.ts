@@ -2,6 +2,7 @@ import type { Edition, EditionDraft, Rows, Shared } from '../../protocol/endpoin
 import type { AccountId } from '../../protocol/records'
 import { accountOf } from '../accounts/account'
 import type { Page } from '../pages'
+import { readEach } from '../trouble'
 import { official, rolesOf } from './editions'
 import { wordsOf } from './search'
 import {
@@ -20,7 +21,6 @@ import {
   worksNaming,
 } from './works'
 import { sharedWorks, type Wanted } from './workshop'
-import { readEach } from '../trouble'
 
 /** The editions that players can read and choose: the official ones, and those that players make. */
 

@@ -7,9 +7,9 @@ import { row, rows, type Value } from '../database'
 import { onPage, type Page } from '../pages'
 import { WEEK } from '../time'
 import { Turns } from '../turns'
+import { readEach } from '../trouble'
 import { wordsIn } from './search'
 import { FIRST, type Kind, opinionsOf, select, type Work, workOf } from './works'
-import { readEach } from '../trouble'
 
 /** The workshop, where players look through what others made. */
 

@@ -4,8 +4,8 @@ import { EVIL_SIDE, type Whisper } from '../games/talk'
 import type { Round } from '../rooms/room'
 import { whoSits } from '../rooms/seats'
 import { tell } from '../socket'
-import { lineFrom, partnerId } from './lines'
 import { readEach } from '../trouble'
+import { lineFrom, partnerId } from './lines'
 
 /** What is written privately in a game, and how far each has read. It is on the disk before anybody hears of it. */
 

@@ -6,8 +6,8 @@ import { flag, numberIn, serve } from '../api'
 import { catalogue } from '../gifts/catalogue'
 import { pageAsked, rowsBefore } from '../pages'
 import { minuteOf } from '../time'
-import type { About, Reason } from './ledger'
 import { readEach } from '../trouble'
+import type { About, Reason } from './ledger'
 
 /** What somebody has paid, given and got: the ledger, as its owner reads it. */
 

@@ -5,9 +5,9 @@ import { Refusal } from '../api'
 import { db, forget, row, rows, run, together, upgrade } from '../database'
 import { onArrival, tell } from '../socket'
 import type { Reason } from '../money/ledger'
+import { readEach } from '../trouble'
 import { asWords } from './names'
 import { give, listed, type Rewards } from './rewards'
-import { readEach } from '../trouble'
 
 /**
  * Good news is kept until its player has seen it: told at once if their phone listens, and again at every start.

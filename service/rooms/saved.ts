@@ -1,8 +1,8 @@
 import { db, onRollback, rows, together, upgrade } from '../database'
 import type { Phase } from '../games/game'
 import type { Line } from '../games/talk'
-import type { Room } from './model'
 import { readEach } from '../trouble'
+import type { Room } from './model'
 
 /**
  * Rooms on the disk: what a restart needs. The phase of the game, its record and the rest of the room lie apart, for most

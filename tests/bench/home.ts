@@ -2,6 +2,7 @@ import { readFileSync } from 'node:fs'
 import { chromium, type Page } from 'playwright-core'
 import { findChromium } from '../chromium'
 import { about, figure } from './figures'
+import { ownPhone } from './ownPhone'
 import type { BenchServer } from './server'
 import { SLOW, slowDown } from './slowPhone'
 
@@ -38,15 +39,7 @@ export async function benchHome({ port, guest: { cookie, uId } }: BenchServer) {
   const browser = await chromium.launch({ executablePath: findChromium(), args: ['--disable-background-networking'] })
   try {
     const url = `http://127.0.0.1:${port}/`
-    const context = await browser.newContext({
-      viewport: { width: 390, height: 844 },
-      deviceScaleFactor: 2,
-      isMobile: true,
-      hasTouch: true,
-    })
-    const [name = '', value = ''] = cookie.split('=')
-    await context.addCookies([{ name, value, url }])
-    await context.addInitScript(`Object.assign(localStorage, ${JSON.stringify({ uid: JSON.stringify(uId), onceIOSModal: 'true' })})`)
+    const context = await ownPhone(browser, url, cookie, { uid: uId, onceIOSModal: true })
     await context.addInitScript(readFileSync(new URL('waiting.js', import.meta.url), 'utf8'))
     const first = await context.newPage()
     await first.goto(url)

@@ -1,5 +1,6 @@
 import { chromium } from 'playwright-core'
 import { findChromium } from '../chromium'
+import { ownPhone } from './ownPhone'
 import type { BenchServer } from './server'
 
 /** A phone that is in the full room. */
@@ -8,20 +9,7 @@ export async function openRoomPage({ port, cookie, uId, room }: BenchServer, mor
     executablePath: findChromium(),
     args: ['--disable-background-networking', '--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream', ...more],
   })
-  const url = `http://127.0.0.1:${port}`
-  const context = await browser.newContext({
-    baseURL: url,
-    viewport: { width: 390, height: 844 },
-    deviceScaleFactor: 2,
-    isMobile: true,
-    hasTouch: true,
-  })
-  const [name = '', value = ''] = cookie.split('=')
-  await context.addCookies([{ name, value, url }])
-  const kept = { uid: uId, gameId: room.gId, roomId: room.zId }
-  await context.addInitScript(
-    `Object.assign(localStorage, ${JSON.stringify(Object.fromEntries(Object.entries(kept).map(([key, one]) => [key, JSON.stringify(one)])))})`,
-  )
+  const context = await ownPhone(browser, `http://127.0.0.1:${port}`, cookie, { uid: uId, gameId: room.gId, roomId: room.zId })
   const page = await context.newPage()
   await page.goto(`/pages/game/game_dvn/index?gId=${room.gId}&zId=${room.zId}`)
   await page.getByRole('button', { name: /^12号/ }).waitFor()

@@ -22,7 +22,7 @@ new PerformanceObserver((list) => list.getEntries().forEach(({ duration }) => (l
 })
 
 /** The page that is seen. */
-const top = () => document.querySelector('.pages > section:not([inert])')
+const top = () => document.querySelector('.pages > :not([inert])')
 const buttons = (text) => [...(top()?.querySelectorAll('button') ?? [])].filter((button) => button.textContent.includes(text))
 
 /** The last one that says so: tabs stand below everything else. */

@@ -3,6 +3,7 @@ import * as API from '@/api'
 import { dataOf } from '@/api/granted'
 import { useTimer } from '@/composables/useTimer'
 import { useGameDvn } from '@/store/game_dvn'
+import { renewed } from '@/utils/same'
 import type { NightCourse } from '../../../protocol/endpoints/gameB'
 import { phase } from '../../../protocol/games/drovask'
 import type { RoomView } from '../frame/useRoom'
@@ -19,7 +20,7 @@ export function useNightCourse(room: RoomView) {
     const { id } = room.game
     const found = dataOf(await API.gameB.get_night_course({ gId: id }).catch(() => undefined))
     if (!leads()) return
-    if (JSON.stringify(found) !== JSON.stringify(course.value)) course.value = found
+    course.value = renewed(course.value, found)
     asking.start(ask, AGAIN)
   }
   const leads = () => dvn.isStoryteller && room.phase === phase.night

@@ -1,7 +1,7 @@
 import { EVIL_WON, GOOD_WON, NOBODY_WON } from '../../../protocol/games/drovask'
 import { AFTERWARDS } from '../../../protocol/status'
-import { experienceFor } from '../experience'
 import { DEMON } from '../../catalogue/roles'
+import { experienceFor } from '../experience'
 import type { Ending, Outcome } from '../game'
 import { verdictOn } from './endings'
 import { groupOn, isAlive, isBad, nameOf, roundTitle, seatsOf, type Town } from './town'

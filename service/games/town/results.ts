@@ -10,14 +10,17 @@ import { roundTitle } from './town'
 
 /** How a story is told once it is over: on the result board, and in the history of a player. */
 
-export const overdata = (ended: Ended): DravelOver => ({
-  ...teamOver(ended),
-  demonSeqId: (ended.more as Climax | undefined)?.demon,
-  resultText: (ended.more as Climax | undefined)?.why,
-  bolSelfBad: flag(ended.self && ended.endings[ended.self.userGame.seqId]?.good === false),
-  gameUserStreamList: ended.cards,
-  streamList: ended.story?.map(({ round, lines }) => ({ round, string: lines.join('；') })),
-})
+export function overdata(ended: Ended): DravelOver {
+  const { demon, why } = (ended.more ?? {}) as Climax
+  return {
+    ...teamOver(ended),
+    demonSeqId: demon,
+    resultText: why,
+    bolSelfBad: flag(ended.self && ended.endings[ended.self.userGame.seqId]?.good === false),
+    gameUserStreamList: ended.cards,
+    streamList: ended.story?.map(({ round, lines }) => ({ round, string: lines.join('；') })),
+  }
+}
 
 export function roleFace(id: number): RoleFace {
   const role = roleOf(id)
