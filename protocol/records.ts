@@ -167,7 +167,7 @@ interface KorvaneSeat {
   isMember: Flag
   isGoddess: Flag
   isSwordHolder: Flag
-  /** Has ended the own speech of this round, or of the evil side's talk. */
+  /** Has ended the own speech of this round, or among the evil side. */
   overSpeech: Flag
   badOverSpeech: Flag
   /** Picks against this seat while the evil side chooses, and the final ones. */

@@ -146,7 +146,7 @@ export interface StorytellerStatus extends RoomStatus<DravelGame<StoryPhase> & {
 }
 
 export interface QuickPhase extends DravelPhase {
-  /** The free talk has come to its nominations. */
+  /** The free discussion has come to its nominations. */
   mayNominate: Flag
   /** Who was executed today, and who died last night. */
   roundExecutionSeqId: SeatOrNone

@@ -66,7 +66,7 @@ it('five play and one watches: refused teams, a ruined mission, and a knife that
     await panel.waitFor()
     for (const seat of team) await captain.page.getByRole('button', { name: new RegExp(`^${seat + 1}号，`) }).tap()
     await panel.getByRole('button', { name: '确定' }).tap()
-    await reach(watcher, phase.talk)
+    await reach(watcher, phase.speeches)
     await skipTo(host, phase.confirm)
     await panel.getByRole('button', { name: '确定' }).tap()
     await everybody((phone, seat) => tap(phone, against.includes(seat) ? '反对' : '同意'))
@@ -77,7 +77,7 @@ it('five play and one watches: refused teams, a ruined mission, and a knife that
     const assassin = dealt.indexOf(ASSASSIN)
     const friend = evil.find((seat) => seat !== assassin)!
     // While a captain picks a team, the keys lie beneath.
-    await skipTo(host, phase.talk)
+    await skipTo(host, phase.speeches)
     await tap(players[friend]!, '刺杀')
     await tap(players[friend]!, '确定')
     await see(players[assassin]!, '队友发起刺杀提议，是否同意？')

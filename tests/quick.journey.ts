@@ -107,9 +107,9 @@ it('five people: each sees only their own night; a reload, a lost network and a 
   }
 
   // A day: somebody is named, both speak, and a vote outlives a lost network and a power cut.
-  await reach(phase.talk, '距离提名')
-  // Nobody is named in the first part of the talk.
-  await endPhase(imp, phase.talk)
+  await reach(phase.discussion, '距离提名')
+  // Nobody is named in the first part of the discussion.
+  await endPhase(imp, phase.discussion)
   await everybody(phones, (phone) => see(phone, '距离结束'))
   const alive = atTable(await told(imp))
     .filter(({ userGame }) => !userGame.isDie)

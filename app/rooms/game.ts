@@ -21,8 +21,8 @@ export interface Scene {
   floor: number
   /** The player is heard. */
   maySpeak: boolean
-  /** People talk as they like for as long as the game goes on: no phase closes a microphone. */
-  freeTalk?: true
+  /** No phase closes a microphone: people speak as they like for as long as the game goes on. */
+  micStaysOpen?: true
   /** Where the player's voice is: at the table (0) or in a private room, by its number. */
   place: number
   /** What opens by itself now, by a name of the game's own: `useDue` follows it. */

@@ -138,8 +138,8 @@ describe('the microphone', () => {
   it.each([
     [undefined, mic.off],
     [true, mic.on],
-  ] as const)('begins each phase closed; where talk is free (%s), only each game', (freeTalk, then) => {
-    const room = { roomId: place.roomId, isWatching: false, scene: { ...nowhere, maySpeak: true, freeTalk } }
+  ] as const)('begins each phase closed; where microphones stay open (%s), only each game', (micStaysOpen, then) => {
+    const room = { roomId: place.roomId, isWatching: false, scene: { ...nowhere, maySpeak: true, micStaysOpen } }
     follow({ ...room, gameId: 70, phase: 4000 })
     voice.setMicroPhone(mic.on)
     follow({ ...room, gameId: 70, phase: 5000 })

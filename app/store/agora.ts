@@ -41,7 +41,7 @@ const nowhere: VoiceChannelEntry = { name: '', icon: '', channel_id: '', seq_arr
 
 /** What decides about the player's microphone. When any of it changes, whoever may speak begins with a closed one. */
 interface Turn {
-  /** The phase, or the game where people talk freely all through it. */
+  /** The phase, or the game where microphones stay open all through it. */
   during: number
   floor: number
   maySpeak: boolean
@@ -200,11 +200,11 @@ export const useAgora = defineStore('agora', {
     },
     /** Follows the room: turns, bans and private rooms reach the voice here and nowhere else. Opening is up to the player. */
     follow({ roomId, gameId, phase, scene, self, isWatching }: Moment) {
-      const { floor, maySpeak, place, freeTalk } = scene
+      const { floor, maySpeak, place, micStaysOpen } = scene
       const channel_id = place ? `${roomId}-${place}` : roomId
       if (channel_id !== this.channelSelf.channel_id) void this.setJoinChannelSelf({ ...nowhere, channel_id })
       this.setMuteSpeech(self?.userGame.canSpeak === 0 && !maySpeak)
-      const turn = { during: freeTalk ? gameId : phase, floor, maySpeak, isWatching }
+      const turn = { during: micStaysOpen ? gameId : phase, floor, maySpeak, isWatching }
       if (isSame(turn, this.turn)) return
       this.turn = turn
       if (!maySpeak) this.setMicroPhone(isWatching ? mic.off : mic.notMyTurn)

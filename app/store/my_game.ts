@@ -277,7 +277,7 @@ export const useMyGame = defineStore('my_game', {
       const playing = isRunning && !isWatching && !passesOn
       // The dead may look around elsewhere: the room stays open, and its result waits for them.
       // Whoever can't leave the table can at least be quiet.
-      if (playing && this.scene.freeTalk) useAgora().setMicroPhone(mic.off)
+      if (playing && this.scene.micStaysOpen) useAgora().setMicroPhone(mic.off)
       if (playing && navigate) return this.self?.userGame.isDie ? hangRoom(this) : toast('游戏中不可以退出房间')
       // Nobody hears or sees a room whose page has gone, whatever the service says. A running game keeps the seat.
       if (!navigate) this.clearGameStore(false)

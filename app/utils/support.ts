@@ -1,4 +1,4 @@
-import { talkTo } from '@/components/user/talk'
+import { talkTo } from '@/components/chat/openTalk'
 import { config } from '@/config'
 import { CUSTOMER_SERVICE } from '../../protocol/people'
 

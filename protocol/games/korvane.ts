@@ -10,7 +10,7 @@ export const phase = {
   cards: 4000,
   team: 6000,
   sword: 6500,
-  talk: 7000,
+  speeches: 7000,
   confirm: 8000,
   confirmSword: 8500,
   vote: 9000,

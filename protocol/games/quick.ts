@@ -15,9 +15,9 @@ export const phase = {
   news: 14_200,
   morning: 7000,
   speeches: 8000,
-  /** Free talk, and what is left of it after a nomination. */
-  talk: 9000,
-  lastTalk: 9100,
+  /** Free discussion, and what is left of it after a nomination. */
+  discussion: 9000,
+  lastDiscussion: 9100,
   accusing: 10_500,
   defending: 11_000,
   voting: 12_000,

@@ -3,7 +3,7 @@ import { gameB } from '../../protocol/endpoints/gameB'
 import type { Account } from '../accounts/account'
 import { lineOf, typing } from '../accounts/words'
 import { type Asker, Refusal, serve, type Wire } from '../api'
-import { EVIL_SIDE, type Partner } from '../games/talk'
+import { EVIL_SIDE, type Partner } from '../games/whispers'
 import { personIn, roomOfGame } from '../rooms/room'
 import { lineFrom, partnerId } from './lines'
 import { partnersOf, write } from './partners'
@@ -31,7 +31,7 @@ serve(gameB.game_realList, list)
 serve(chat.getGameChatList, list)
 
 /** The place of the asker, and whom they mean. */
-function talking({ gId, receiver_id }: Wire<{ gId: number; receiver_id: number }>, { account }: Asker) {
+function talkOf({ gId, receiver_id }: Wire<{ gId: number; receiver_id: number }>, { account }: Asker) {
   const place = placeIn(gId, account)
   const partner = partnersOf(place.room, place.seat).find(({ seat }) => String(partnerId(seat).receiver_id) === receiver_id)
   if (!partner) throw new Refusal('现在不能和他私聊')
@@ -40,13 +40,13 @@ function talking({ gId, receiver_id }: Wire<{ gId: number; receiver_id: number }
 
 const LINES = 30
 serve(chat.getGameChatRecords, (given, asker) => {
-  const { round, seat, partner } = talking(given, asker)
+  const { round, seat, partner } = talkOf(given, asker)
   const lines = conversation(round, seat, partner.seat).slice(-LINES).toReversed()
   return { rows: lines.map((said) => lineFrom(round, said)) }
 })
 
 serve(chat.setGameChatRead, (given, asker) => {
-  const { round, seat, partner } = talking(given, asker)
+  const { round, seat, partner } = talkOf(given, asker)
   markRead(round, seat, partner.seat)
   return {}
 })
@@ -54,7 +54,7 @@ serve(chat.setGameChatRead, (given, asker) => {
 const closed = (partner: Partner) => new Refusal(partner.seat === EVIL_SIDE ? '现在不能在频道里说话' : '自由讨论时才能私聊其他玩家')
 
 serve(chat.sendGameChatMessage, ({ text = '', ...given }, asker) => {
-  const { room, round, seat, partner } = talking(given, asker)
+  const { room, round, seat, partner } = talkOf(given, asker)
   const content = lineOf(text)
   if (!partner.open) throw closed(partner)
   typing.spend(asker.account.uId)

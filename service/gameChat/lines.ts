@@ -1,6 +1,6 @@
 import type { GameLine, GamePartner } from '../../protocol/endpoints/chat'
 import { accountOf } from '../accounts/account'
-import { ASSISTANT, EVIL_SIDE, type Whisper } from '../games/talk'
+import { ASSISTANT, EVIL_SIDE, type Whisper } from '../games/whispers'
 import type { Round } from '../rooms/room'
 import { whoSits } from '../rooms/seats'
 

@@ -1,6 +1,6 @@
 import { addMessage, messagesIn, threadOfGame } from '../chat/messages'
 import { db, forget, onCommit, onRollback } from '../database'
-import { EVIL_SIDE, type Whisper } from '../games/talk'
+import { EVIL_SIDE, type Whisper } from '../games/whispers'
 import type { Round } from '../rooms/room'
 import { whoSits } from '../rooms/seats'
 import { tell } from '../socket'
@@ -11,7 +11,7 @@ import { lineFrom, partnerId } from './lines'
 
 type Said = Whisper & { id: number }
 
-interface Talk {
+interface Written {
   whispers: Said[]
   /** How many of the whispers somebody had seen when they last looked at a conversation, by reader and partner. */
   seen: Map<string, number>
@@ -28,10 +28,10 @@ forget('delete from whispersSeen where gId < ? / 1000', 7)
 const writeSeen = db.prepare('insert or replace into whispersSeen values (?, ?, ?)')
 const readSeen = db.prepare('select conversation, seen from whispersSeen where gId = ?')
 
-const talks = new WeakMap<Round, Talk>()
+const rounds = new WeakMap<Round, Written>()
 
-function talkIn(round: Round): Talk {
-  const known = talks.get(round)
+function writtenIn(round: Round): Written {
+  const known = rounds.get(round)
   if (known) return known
   const marks = readSeen.all(round.gId) as { conversation: string; seen: number }[]
   const whispers = readEach('Message', messagesIn(threadOfGame(round.gId)), ({ id, sender: from, receiver: to, text, at, more }): Said => ({
@@ -42,9 +42,9 @@ function talkIn(round: Round): Talk {
     at,
     ...(JSON.parse(more) as { round: number }),
   }))
-  const talk = { whispers, seen: new Map(marks.map(({ conversation, seen }) => [conversation, seen])) }
-  talks.set(round, talk)
-  return talk
+  const written = { whispers, seen: new Map(marks.map(({ conversation, seen }) => [conversation, seen])) }
+  rounds.set(round, written)
+  return written
 }
 
 const isBetween =
@@ -53,18 +53,18 @@ const isBetween =
     partner === EVIL_SIDE ? to === EVIL_SIDE : (from === seat && to === partner) || (from === partner && to === seat)
 
 /** A conversation as one side sees it, oldest first. */
-export const conversation = (round: Round, seat: number, partner: number) => talkIn(round).whispers.filter(isBetween(seat, partner))
+export const conversation = (round: Round, seat: number, partner: number) => writtenIn(round).whispers.filter(isBetween(seat, partner))
 
 const key = (seat: number, partner: number) => `${seat} ${partner}`
 
 export function unread(round: Round, seat: number, partner: number) {
-  const { whispers, seen } = talkIn(round)
+  const { whispers, seen } = writtenIn(round)
   return whispers.slice(seen.get(key(seat, partner)) ?? 0).filter((whisper) => whisper.from !== seat && isBetween(seat, partner)(whisper))
     .length
 }
 
 export function markRead(round: Round, seat: number, partner: number) {
-  const { whispers, seen } = talkIn(round)
+  const { whispers, seen } = writtenIn(round)
   seen.set(key(seat, partner), whispers.length)
   writeSeen.run(round.gId, key(seat, partner), whispers.length)
 }
@@ -72,12 +72,12 @@ export function markRead(round: Round, seat: number, partner: number) {
 /** `listeners` are the seats that can hear it. Each gets the line itself, as part of the conversation that it belongs to there. */
 export function whisper(round: Round, { from, to, text }: Pick<Whisper, 'from' | 'to' | 'text'>, listeners: number[] = [to]): Said {
   // What was said before is read first, or this line would stand there twice.
-  const { whispers } = talkIn(round)
+  const { whispers } = writtenIn(round)
   const about = { round: round.phase.round }
   const { id, at } = addMessage({ thread: threadOfGame(round.gId), sender: from, receiver: to, text, more: about })
   const said = { id, from, to, text, at, ...about }
   whispers.push(said)
-  onRollback(() => talks.delete(round))
+  onRollback(() => rounds.delete(round))
   onCommit(() => {
     for (const seat of new Set([from, ...listeners])) {
       const person = whoSits(round, seat)
@@ -91,4 +91,4 @@ export function whisper(round: Round, { from, to, text }: Pick<Whisper, 'from' |
 
 /** Everything that somebody on a seat can have read. */
 export const heardBy = (round: Round, seat: number, ofEvilSide: boolean) =>
-  talkIn(round).whispers.filter(({ from, to }) => from === seat || to === seat || (ofEvilSide && to === EVIL_SIDE))
+  writtenIn(round).whispers.filter(({ from, to }) => from === seat || to === seat || (ofEvilSide && to === EVIL_SIDE))

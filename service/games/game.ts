@@ -1,7 +1,8 @@
 import type { Endpoint } from '../../protocol/endpoint'
 import type { AccountId, MedalNotice, SeatEntry, SeatGame } from '../../protocol/records'
 import type { Price } from '../money/prices'
-import type { Memory, NewLine, Partner, Story, Whisper } from './talk'
+import type { NewLine, Story } from './record'
+import type { Memory, Partner, Whisper } from './whispers'
 
 /** What every running game keeps, whichever it is. All of it is plain data: a room can be written to the disk at any moment. */
 export interface Phase {

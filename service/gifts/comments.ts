@@ -6,7 +6,7 @@ import { db, forget, row, run } from '../database'
 import { sell } from '../money/purchase'
 import { presentIn } from '../rooms/room'
 import { post } from '../rooms/feed'
-import { takeWord } from '../rooms/talk'
+import { takeWord } from '../rooms/record'
 
 /** Comments that fly across the room: ten are free in each game, then each costs diamonds. */
 const FREE = 10

@@ -3,7 +3,7 @@ import { game } from '../../protocol/endpoints/game'
 import { phase } from '../../protocol/games/korvane'
 import { book } from '../money/ledger'
 import type { Korvane } from '../games/korvane/state'
-import { speaker } from '../games/korvane/talk'
+import { speaker } from '../games/korvane/speeches'
 import { join } from '../rooms/coming'
 import { create } from '../rooms/finding'
 import { beat } from '../rooms/loop'
@@ -21,7 +21,7 @@ it('takes a card for more time from whoever holds one, and diamonds from everybo
   for (const player of players) await player.act('ready')
   await players[0]!.act('dravelstart')
   const state = () => room.round.phase as Korvane
-  while (state().status !== phase.talk) beat(state().until)
+  while (state().status !== phase.speeches) beat(state().until)
 
   const speaks = () => players[speaker(state())!]!
   const addTime = (requestId: string) => speaks().call(game.useAddTime, { gId: table.gId, requestId })

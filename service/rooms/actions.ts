@@ -5,7 +5,7 @@ import { LEADER, roomKinds, WATCHING } from '../../protocol/rooms'
 import { accountOf, findAccount } from '../accounts/account'
 import { numberIn, Refusal, type Wire } from '../api'
 import type { Given } from '../games/game'
-import { called } from '../games/talk'
+import { called } from '../games/record'
 import { starting } from '../games/waiting'
 import { idleRobot } from '../world/people'
 import { standUp } from './coming'
@@ -13,7 +13,7 @@ import { passDoor } from './door'
 import { moment, play } from './loop'
 import { changed, enter, exit, type Person, personIn, type Room } from './room'
 import { canSit, isParty, isSeated, isWaiting, lacksLeader, makeHost, missing, seated } from './seats'
-import { note } from './talk'
+import { note } from './record'
 
 /** What people do in a room around its game. */
 interface Rule {

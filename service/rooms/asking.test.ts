@@ -9,7 +9,7 @@ import './lists'
 import './polls'
 import { changed, openNextGame, personIn } from './room'
 import './submit'
-import './talk'
+import './record'
 
 const player = (nickName: string) => createAccount({ nickName, registered: 1 })
 const visit = { ip: '', setSession: () => {} }

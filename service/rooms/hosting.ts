@@ -10,7 +10,7 @@ import { act } from './actions'
 import { mayBeAt } from './backgrounds'
 import { changed, exit, personIn, presentIn, type Room, roomOfGame, rooms } from './room'
 import { isParty, isSeated, isWaiting, players, resize, robotToGo, whoSits } from './seats'
-import { note, takeWord } from './talk'
+import { note, takeWord } from './record'
 
 /** What the host sets in a room, and what everybody in it may read. */
 

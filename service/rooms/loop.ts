@@ -14,7 +14,7 @@ import { report } from '../trouble'
 import { changed, openNextGame, type Room, rooms } from './room'
 import { finishGame } from './results'
 import { isPlaying, isWaiting, seated } from './seats'
-import { note } from './talk'
+import { note } from './record'
 
 /** The loop that drives every room's game from phase to phase. */
 

@@ -1,7 +1,7 @@
 import type { AccountId, RoomMessage } from '../../protocol/records'
 import type { RoomTypeCode } from '../../protocol/rooms'
 import type { Phase } from '../games/game'
-import type { Line } from '../games/talk'
+import type { Line } from '../games/record'
 
 /** What a room is, as plain data. */
 

@@ -4,7 +4,7 @@ import { chance } from '../chance'
 import { memoryOf, write } from '../gameChat/partners'
 import { games } from '../games'
 import type { Game, Given } from '../games/game'
-import { ASSISTANT } from '../games/talk'
+import { ASSISTANT } from '../games/whispers'
 import { settings } from '../settings'
 import { attempt } from '../trouble'
 import { idleRobot } from '../world/people'
@@ -28,7 +28,7 @@ import {
   watching,
   whoSits,
 } from './seats'
-import { say } from './talk'
+import { say } from './record'
 
 /** Robots fill the seats of rooms that wait for players, and play like everybody else. */
 
@@ -108,8 +108,8 @@ function takePart(room: Room, game: Game) {
     if (chance() > 0.4 || isWaiting(room.round)) continue
     attempt(`A robot in room ${room.zId}`, () => {
       const move = game.robot(room.round.phase, seat, moment(room), memoryOf(room, seat))
-      const talk = move && words[move.name]
-      if (talk) talk(room, seat, move.given)
+      const utter = move && words[move.name]
+      if (utter) utter(room, seat, move.given)
       else if (move) play(room, seat, move)
     })
   }

@@ -1,6 +1,6 @@
 import { db, onRollback, rows, together, upgrade } from '../database'
 import type { Phase } from '../games/game'
-import type { Line } from '../games/talk'
+import type { Line } from '../games/record'
 import { readEach } from '../trouble'
 import type { Room } from './model'
 

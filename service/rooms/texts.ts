@@ -1,4 +1,4 @@
-import { type Line, mayRead } from '../games/talk'
+import { type Line, mayRead } from '../games/record'
 import { remembered } from '../remembered'
 import { type Entry, entryText } from './entries'
 import type { Round } from './room'

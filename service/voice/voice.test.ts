@@ -72,7 +72,7 @@ async function newPlayer(account = createAccount({ registered: 1 }), visitor = n
 type Player = Awaited<ReturnType<typeof newPlayer>>
 
 /** A room with a speaker on each seat, all of them in its channel. */
-async function talk(...people: Player[]): Promise<Room> {
+async function roomWith(...people: Player[]): Promise<Room> {
   const [host, ...guests] = people
   const room = create(host!.account, '2_1')
   for (const { account } of guests) join(room, account)
@@ -82,7 +82,7 @@ async function talk(...people: Player[]): Promise<Room> {
 
 it('opens a channel once, to the person who was let in, for a minute', async () => {
   const [ann, bob, stranger] = await Promise.all([newPlayer(), newPlayer(), newPlayer()])
-  const { zId } = await talk(ann, bob)
+  const { zId } = await roomWith(ann, bob)
   expect([
     await stranger.tokenFor(zId),
     await ann.tokenFor(zId + 1),
@@ -104,7 +104,7 @@ it('opens a channel once, to the person who was let in, for a minute', async () 
 
 it('follows the room: who watches is not heard, who sits down is, who goes is out', async () => {
   const [ann, bob, cat] = await Promise.all([newPlayer(), newPlayer(), newPlayer()])
-  const room = await talk(ann, bob)
+  const room = await roomWith(ann, bob)
   watch(room, cat.account)
   await cat.enter(room.zId)
   expect(await bob.sees()).toEqual({ [ann.id]: true, [bob.id]: true, [cat.id]: false })
@@ -121,7 +121,7 @@ it('follows the room: who watches is not heard, who sits down is, who goes is ou
 
 it('keeps private rooms apart, and silences whom the game silences', async () => {
   const [ann, bob, cat] = await Promise.all([newPlayer(), newPlayer(), newPlayer()])
-  const room = await talk(ann, bob, cat)
+  const room = await roomWith(ann, bob, cat)
   const whispering: Partial<Game> = { voice: (_state: Phase, seat: number) => ({ place: seat === 1 ? 0 : 3, speaks: seat !== 0 }) }
   games['2_1'] = whispering as Game
   room.round.phase = { ...room.round.phase, status: 7000 }
@@ -135,7 +135,7 @@ it('keeps private rooms apart, and silences whom the game silences', async () =>
 
 it('tells nobody who lies awake at night', async () => {
   const [ann, bob, cat] = await Promise.all([newPlayer(), newPlayer(), newPlayer()])
-  const room = await talk(ann, bob, cat)
+  const room = await roomWith(ann, bob, cat)
   const night: Partial<Game> = { voice: (_state: Phase, seat: number) => ({ place: Number(seat === 1), speaks: seat === 1 }) }
   games['2_1'] = night as Game
   room.round.phase = { ...room.round.phase, status: 7000 }
@@ -146,7 +146,7 @@ it('tells nobody who lies awake at night', async () => {
 
 it('tells the old window when a player comes with another, but not whoever comes back to the same stay', async () => {
   const [ann, bob] = await Promise.all([newPlayer(), newPlayer()])
-  const { zId } = await talk(ann, bob)
+  const { zId } = await roomWith(ann, bob)
   expect(await ann.enter(zId)).toMatchObject({ event: 'people' })
   const window = await ann.anotherWindow()
   expect(await window.ask({ event: 'join', token: (await ann.tokenFor(zId))!, stay: 'another' })).toMatchObject({ event: 'people' })
@@ -156,8 +156,8 @@ it('tells the old window when a player comes with another, but not whoever comes
 
 it('passes signals on within a channel alone', async () => {
   const [ann, bob, dan] = await Promise.all([newPlayer(), newPlayer(), newPlayer()])
-  await talk(ann, bob)
-  await talk(dan)
+  await roomWith(ann, bob)
+  await roomWith(dan)
   const signal: VoiceSignal = { description: { type: 'offer', sdp: 'v=0' } }
   for (const { name } of [bob, dan]) ann.say({ event: 'signal', to: name, signal })
   dan.say({ event: 'signal', to: ann.name, signal })
@@ -167,7 +167,7 @@ it('passes signals on within a channel alone', async () => {
 
 it('puts out whoever was signed out, though they say nothing and keep their connection', async () => {
   const [ann, bob] = await Promise.all([newPlayer(), newPlayer()])
-  await talk(ann, bob)
+  await roomWith(ann, bob)
   expect(Object.keys(await ann.sees())).toHaveLength(2)
   endSession(bob.account.uId)
   expect(await ann.sees()).toEqual({ [ann.id]: true })

@@ -7,7 +7,7 @@ import { dravel } from '../../service/games/dravel'
 import type { Game, Phase } from '../../service/games/game'
 import { liar } from '../../service/games/liar'
 import type { Liar, Play } from '../../service/games/liar/state'
-import { crier, korvaneTalks, townTalks } from '../unit/insider'
+import { crier, korvaneInsiders, townInsiders } from '../unit/insider'
 import { playOut } from '../unit/playout'
 import { recipes } from '../unit/recipes'
 import { quick } from '../../service/games/quick'
@@ -70,20 +70,20 @@ function playTown<State extends Phase & Town>(name: string, game: Game<State>, p
 
 /** What it changes when somebody good knows the demon. */
 function playInsider(players: number, at: number) {
-  for (const [words, game] of Object.entries(townTalks)) {
+  for (const [words, game] of Object.entries(townInsiders)) {
     const { endings } = game.outcome!(playOut(game, [...Array(players).keys(), STORYTELLER], dice({ seed: at }, players, 6)))
     count(endings[0]!.won === endings[0]!.good, 'Drovask, a robot tells the story', 'insider', words)
   }
 }
 
 function playKorvane(players: number, at: number) {
-  for (const [words, game] of Object.entries(korvaneTalks)) {
+  for (const [words, game] of Object.entries(korvaneInsiders)) {
     const end = playOut(game, [...Array(players).keys()], dice({ seed: at }, players, 3))
     const hasWon = end.result === GOOD_WON
     count(hasWon, 'Korvane', 'insider', words)
     const picks = Object.values(end.picks).map(({ target }) => target)
     if (picks.length) count(picks.includes(crier(end)), 'Korvane', 'struck', words)
-    if (game !== korvaneTalks.silent) continue
+    if (game !== korvaneInsiders.silent) continue
     count(hasWon, 'Korvane', 'good wins', players)
     count(end.missions[0]!.proposals.length, 'Korvane', 'teams', players)
     count(end.since / 60_000, 'Korvane', 'minutes', players)

@@ -3,7 +3,7 @@ import { DEMON } from '../../service/catalogue/roles'
 import type { Game, Phase } from '../../service/games/game'
 import { korvane } from '../../service/games/korvane'
 import { evilSeats, isEvil, type Korvane } from '../../service/games/korvane/state'
-import { called } from '../../service/games/talk'
+import { called } from '../../service/games/record'
 import { dravel } from '../../service/games/dravel'
 import { groupOn, isBad, living, nameOf, type Town } from '../../service/games/town/town'
 
@@ -28,7 +28,7 @@ const naming = (words: string) =>
     if (town.round !== 2 || seat !== firstGood(town) || demon === undefined) return undefined
     return `我是${nameOf(town.players[seat]!.shown)}，${words.replace('…', called(demon))}`
   })
-export const townTalks = {
+export const townInsiders = {
   silent: dravel,
   ...Object.fromEntries(['…是恶魔', '我觉得…是恶魔', '没有消息，我觉得…是恶魔'].map((words) => [words, naming(words)])),
 }
@@ -36,10 +36,10 @@ export const townTalks = {
 /** Who cries out in Korvane whom the seer would see. */
 export const crier = (state: Korvane) => state.seats.find((seat) => !isEvil(state, seat))!
 const turns = korvane({ talk: 'turns' })
-export const korvaneTalks = {
+export const korvaneInsiders = {
   silent: turns,
   '我是梅林！…是坏人': saying(turns, (state, seat) =>
-    state.status === phase.talk && seat === crier(state) && state.speakers[0] === seat
+    state.status === phase.speeches && seat === crier(state) && state.speakers[0] === seat
       ? `我是梅林！${evilSeats(state).slice(0, 2).map(called).join('和')}是坏人`
       : undefined,
   ),

@@ -1,6 +1,7 @@
 import { Refusal } from '../../service/api'
 import type { Game, Moment, Phase } from '../../service/games/game'
-import { ASSISTANT, EVIL_SIDE, type Line, mayRead, type Memory, type Whisper } from '../../service/games/talk'
+import { type Line, mayRead } from '../../service/games/record'
+import { ASSISTANT, EVIL_SIDE, type Memory, type Whisper } from '../../service/games/whispers'
 
 /** The game itself speaks. */
 const NOBODY = -1

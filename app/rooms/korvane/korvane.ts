@@ -11,7 +11,7 @@ import { captainOf, panelOf, tipOf } from './phases'
 import { tableCues } from './night'
 import { changedBefore } from './sides'
 import { suspense } from './suspense'
-import { hush } from './talk'
+import { hush } from './speeches'
 
 /** The rooms of Korvane play one game: aloud, with the Lancelots, in writing, and face to face. */
 const korvane = {

@@ -46,7 +46,7 @@ it('tells each reader what they can do', () => {
   expect(hintOf(status(phase.team, { isCaptain: 1 }))).toContain('你是队长')
   expect(hintOf(status(phase.attack, { attackCoin: 0 }))).toContain('选出梅林')
   expect(hintOf(status(phase.attack, { attackCoin: 50 }))).toContain('非刺客角色选择不会改变游戏结果')
-  expect(tipOf(status(phase.talk, {}, {}, {}, { floor: 0 }))).toBe('1号玩家开始发言')
+  expect(tipOf(status(phase.speeches, {}, {}, {}, { floor: 0 }))).toBe('1号玩家开始发言')
 })
 
 const names = (cues: string[]) => cues.map((file) => /(\w[\w-]*)\.mp3$/.exec(file)![1])
@@ -60,10 +60,10 @@ it.each([
 })
 
 it('sounds once for each phase, and once more when the player gets the word', () => {
-  const talk = (floor: number) => status(phase.talk, {}, {}, {}, { floor })
-  expect(names(cuesOf(talk(0), status(phase.team)))).toEqual(['team_talk'])
-  expect(cuesOf(talk(1), talk(0))).toEqual([])
-  expect(names(cuesOf(talk(2), talk(1)))).toEqual(['dd'])
+  const speech = (floor: number) => status(phase.speeches, {}, {}, {}, { floor })
+  expect(names(cuesOf(speech(0), status(phase.team)))).toEqual(['team_talk'])
+  expect(cuesOf(speech(1), speech(0))).toEqual([])
+  expect(names(cuesOf(speech(2), speech(1)))).toEqual(['dd'])
 })
 
 it.each([

@@ -67,7 +67,7 @@ export const phases: Readonly<Record<number, Phase>> = {
     hints: { player: '拿到宝剑的人，可以翻转一张任务牌', captain: '把宝剑交给一名你相信的队员' },
     opens: ['captain', 'sword'],
   },
-  [phase.talk]: {
+  [phase.speeches]: {
     tip: speaking,
     hints: { player: '听听每个人相信谁，一会儿要投票', speaker: '说说你相信谁、怀疑谁，说完点“结束发言”' },
     cues: () => ['team_talk'],

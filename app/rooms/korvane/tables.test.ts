@@ -5,7 +5,7 @@ import { sampleSeat, sampleStatus } from '../../../tests/unit/sample'
 import { lineUpText } from './lineUp'
 import { tableCues } from './night'
 import { isEvilNow } from './sides'
-import { endOfTalk } from './talk'
+import { endOfSpeech } from './speeches'
 
 afterEach(() => vi.useRealTimers())
 
@@ -60,14 +60,14 @@ it('tells the night aloud, in order and for this table; a phone that slept joins
 })
 
 it.each([
-  [phase.talk, {}, '', { text: ['发言结束', '开始投票'], idle: false }],
-  [phase.talk, { overSpeech: 1 }, '', { text: ['发言结束', '开始投票'], idle: true }],
+  [phase.speeches, {}, '', { text: ['发言结束', '开始投票'], idle: false }],
+  [phase.speeches, { overSpeech: 1 }, '', { text: ['发言结束', '开始投票'], idle: true }],
   [phase.plot, { badOverSpeech: 1 }, '', { text: ['讨论结束', '选择梅林'], idle: true }],
-  [phase.talk, {}, 2, { text: '结束发言', idle: false }],
-  [phase.talk, {}, 1, undefined],
+  [phase.speeches, {}, 2, { text: '结束发言', idle: false }],
+  [phase.speeches, {}, 1, undefined],
   [phase.vote, {}, '', undefined],
-] as const)('in phase %i whoever has %o and hears %s ends the talk by %o', (now, game, floor, key) => {
-  expect(endOfTalk(status({ status: now }, { floor, user: sampleSeat(2, game, { isSelf: 1 }) }))).toEqual(
+] as const)('in phase %i whoever has %o and hears %s ends the speech by %o', (now, game, floor, key) => {
+  expect(endOfSpeech(status({ status: now }, { floor, user: sampleSeat(2, game, { isSelf: 1 }) }))).toEqual(
     key && expect.objectContaining(key),
   )
 })

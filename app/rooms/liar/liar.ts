@@ -14,7 +14,7 @@ export const liar: RoomGame<LiarStatus> = {
   running: [phase.starting, phase.over],
   scene: (status) => ({
     tip: tipOf(status),
-    freeTalk: true,
+    micStaysOpen: true,
     // Only turns are counted down: everything else is short.
     until: status.game.status === phase.turns ? undefined : 0,
     music: status.game.status > phase.waiting ? MUSIC : undefined,

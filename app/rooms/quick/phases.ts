@@ -83,7 +83,7 @@ export const phases: Record<number, Phase> = {
     },
     cues: ({ game }) => ['qing', seatNumber(game.statusData.currentSpeakerSeqId), 'kaishishunxufayan'],
   },
-  [phase.talk]: {
+  [phase.discussion]: {
     tip: ({ mayNominate }) => (mayNominate ? '距离结束' : '距离提名'),
     hints: {
       player: '自由发言：怀疑谁，就点“发起提名”',
@@ -93,7 +93,7 @@ export const phases: Record<number, Phase> = {
     },
     cues: () => ['ziyoufayn'],
   },
-  [phase.lastTalk]: {
+  [phase.lastDiscussion]: {
     tip: '自由发言,距离处决',
     hints: { player: sentence, dead: '你还能说话，也还有最后一票' },
     cues: () => ['9100'],

@@ -28,7 +28,7 @@ function spared({ game: { status, statusData } }: QuickStatus): News | undefined
 function newsOf(now: QuickStatus, before: QuickStatus): News | undefined {
   const dead = now.game.statusData.roundNightDieSeqId
   if (dead !== '' && before.game.statusData.roundNightDieSeqId === '') return morning(now, [dead])
-  const death = execution(now, before) ?? (before.game.status === phase.talk ? shot(now, before) : undefined)
+  const death = execution(now, before) ?? (before.game.status === phase.discussion ? shot(now, before) : undefined)
   if (death || now.game.status === before.game.status) return death
   return before.game.status === phase.voting ? counted(now) : spared(now)
 }

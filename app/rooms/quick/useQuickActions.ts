@@ -25,7 +25,7 @@ export function useQuickActions(room: RoomView<QuickStatus>, show: (sheet: Sheet
     else show('nominate')
   }
   return computed((): GameAction[] => {
-    const isSoon = room.phase === phase.talk && !room.status?.game.statusData.mayNominate
+    const isSoon = room.phase === phase.discussion && !room.status?.game.statusData.mayNominate
     const isDay = room.scene.time === 'day'
     const actions: (GameAction | false | undefined)[] = [
       { text: ['夜间', '行动表'], icon: Night, run: () => show('night') },

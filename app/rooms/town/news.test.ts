@@ -36,12 +36,19 @@ it.each([
 ])('tells of %s', (_what, before, now, text) => expect(newsOf(now, before)?.text).toBe(text))
 
 it.each([
-  ['two who share the most votes', quickPhase.lastTalk, quickPhase.tied, { roundPkData: [3, 4] }, {}, '4号、5号票数相同'],
-  ['a day without an execution', quickPhase.lastTalk, quickPhase.executing, {}, {}, '今天无人被处决'],
-  ['a day that has one', quickPhase.lastTalk, quickPhase.executing, { roundExecutionSeqId: 1 }, { 1: executed }, '2号被处决'],
-  ['a hunter who hits', quickPhase.talk, quickPhase.talk, {}, { 3: dead }, '4号中箭身亡'],
-  ['a hunter who hits the last demon', quickPhase.talk, quickPhase.over, {}, { 3: dead }, '4号中箭身亡'],
-  ['somebody executed for a nomination', quickPhase.talk, quickPhase.executing, { roundExecutionSeqId: 1 }, { 1: executed }, '2号被处决'],
+  ['two who share the most votes', quickPhase.lastDiscussion, quickPhase.tied, { roundPkData: [3, 4] }, {}, '4号、5号票数相同'],
+  ['a day without an execution', quickPhase.lastDiscussion, quickPhase.executing, {}, {}, '今天无人被处决'],
+  ['a day that has one', quickPhase.lastDiscussion, quickPhase.executing, { roundExecutionSeqId: 1 }, { 1: executed }, '2号被处决'],
+  ['a hunter who hits', quickPhase.discussion, quickPhase.discussion, {}, { 3: dead }, '4号中箭身亡'],
+  ['a hunter who hits the last demon', quickPhase.discussion, quickPhase.over, {}, { 3: dead }, '4号中箭身亡'],
+  [
+    'somebody executed for a nomination',
+    quickPhase.discussion,
+    quickPhase.executing,
+    { roundExecutionSeqId: 1 },
+    { 1: executed },
+    '2号被处决',
+  ],
 ])('the quick room tells of %s', (_what, last, status, data, marks: Record<number, Partial<SeatGame>>, text) => {
   const none = { roundNightDieSeqId: '', roundExecutionSeqId: '', roundPkData: [] }
   const now = town(status, { ...none, ...data } as object, marks) as unknown as QuickStatus

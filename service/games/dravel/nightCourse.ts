@@ -1,6 +1,7 @@
 import type { NightCourse } from '../../../protocol/endpoints/gameB'
 import type { Moment } from '../game'
-import { called, type Memory } from '../talk'
+import { called } from '../record'
+import type { Memory } from '../whispers'
 import { abilityOf, afterNight, wakingSeats } from '../town/rulebook'
 import { isAlive, isNight, living, nameOf } from '../town/town'
 import { chosenTonight, mayStillChoose, nightNews, saidTonight } from './nightNews'

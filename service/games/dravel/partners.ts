@@ -1,4 +1,4 @@
-import { ASSISTANT, EVIL_SIDE, type Partner } from '../talk'
+import { ASSISTANT, EVIL_SIDE, type Partner } from '../whispers'
 import { isBad, seatsOf, STORYTELLER } from '../town/town'
 import { DAY, SETUP } from './phases'
 import type { Dravel } from './state'

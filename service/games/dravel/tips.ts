@@ -1,5 +1,5 @@
 import { roleOf } from '../../catalogue/roles'
-import { called } from '../talk'
+import { called } from '../record'
 import { inWords } from '../town/news'
 import * as role from '../town/roles'
 import { askTonight, learns, orderTonight, wakingSeats } from '../town/rulebook'

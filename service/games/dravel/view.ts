@@ -2,7 +2,7 @@ import type { StoryEnding, StorytellerStatus, StoryPhase } from '../../../protoc
 import { flag } from '../../api'
 import { remembered } from '../../remembered'
 import type { View, Voice } from '../game'
-import { called } from '../talk'
+import { called } from '../record'
 import { verdictOn } from '../town/endings'
 import { results } from '../town/outcome'
 import { heir } from '../town/rulebook'

@@ -23,7 +23,7 @@ import { readFields } from '../../json'
 
 /** How a room plays. */
 export interface Variant {
-  /** How people talk: one after another, all at once in writing, or round a real table. */
+  /** How people speak: one after another, all at once in writing, or round a real table. Running games on the disk know it by this name. */
   talk: 'turns' | 'text' | 'table'
   /** The captain hands a sword to somebody on the team, who may turn another's mission card. */
   sword?: true

@@ -10,7 +10,7 @@ import { phases } from './phases'
 import { robot } from './robots'
 import { withoutOldPlot } from './plot'
 import { before, type Korvane, nameOf } from './state'
-import { hush } from './talk'
+import { hush } from './speeches'
 import { idle, view, voice } from './view'
 
 /** Two of the missions change the sides of those who may change them, and never the first. */

@@ -8,7 +8,7 @@ import { buy } from './grab'
 import { check } from './phases'
 import { answer, plotPhases, propose } from './plot'
 import { holder, isEvil, type Korvane, mayChange, mission, mustRuin, proposal, teamSize, withMission, withProposal } from './state'
-import { endSpeech, maySayDone, prolong } from './talk'
+import { endSpeech, maySayDone, prolong } from './speeches'
 
 /** Who may do what in a game, and when. */
 
@@ -76,7 +76,7 @@ function lookAt(state: Korvane, _seat: number, { seqId }: Given, { goOn }: Play<
 }
 
 const done: Moves<Korvane>[string] = {
-  when: [phase.talk, phase.plot],
+  when: [phase.speeches, phase.plot],
   who: { is: maySayDone, otherwise: '请等待其他玩家' },
   what: (state, seat, _given, play) => endSpeech(state, seat, play),
 }
@@ -99,7 +99,7 @@ export const moves: Moves<Korvane> = {
   vover: done,
   overspeech: done,
   addtime: {
-    when: [phase.talk, phase.plot],
+    when: [phase.speeches, phase.plot],
     what: (state, seat, _given, play) => prolong(state, seat, extraTime(state.seats.length), play),
   },
 

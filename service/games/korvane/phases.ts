@@ -3,7 +3,7 @@ import { lineTypes } from '../../../protocol/lines'
 import { shuffled } from '../chance'
 import type { Phases } from '../course'
 import type { Moment } from '../game'
-import { called, tell } from '../talk'
+import { called, tell } from '../record'
 import { cardsToFail, hasGoddess, missionsWithCheck } from './box'
 import {
   after,
@@ -22,7 +22,7 @@ import {
   withMission,
   withProposal,
 } from './state'
-import { beginTalk, nextSpeaker, talkSeconds } from './talk'
+import { beginSpeeches, nextSpeaker, speechSeconds } from './speeches'
 
 /** The phases of a game: how each begins, how long it lasts, what is done for whoever hasn't chosen, and what follows. */
 
@@ -75,9 +75,9 @@ function drawSword(state: Korvane, { random }: Moment): Korvane {
       })
 }
 
-function talkAboutTeam(state: Korvane, moment: Moment): Korvane {
+function presentTeam(state: Korvane, moment: Moment): Korvane {
   const { proposals } = mission(state)
-  return tell(beginTalk(state, moment), `<?第${proposals.length}轮队长：?>${called(state.captain)}，提议${list(proposal(state).team)}`)
+  return tell(beginSpeeches(state, moment), `<?第${proposals.length}轮队长：?>${called(state.captain)}，提议${list(proposal(state).team)}`)
 }
 
 /** More than half have to agree. Silence agrees too: nobody's sleep decides a game. */
@@ -151,9 +151,9 @@ export const phases: Phases<Korvane> = {
   [phase.grab]: { seconds: 10, leave: deal, next: phase.cards },
   [phase.cards]: { seconds: ({ variant }) => (variant.talk === 'table' ? NIGHT : 12), next: phase.team },
 
-  [phase.team]: { seconds: forChoice(40), enter: callCaptain, leave: drawTeam, next: whenSword(phase.sword, phase.talk) },
-  [phase.sword]: { seconds: 20, leave: drawSword, next: phase.talk },
-  [phase.talk]: { seconds: talkSeconds, enter: talkAboutTeam, timeUp: nextSpeaker, next: phase.confirm },
+  [phase.team]: { seconds: forChoice(40), enter: callCaptain, leave: drawTeam, next: whenSword(phase.sword, phase.speeches) },
+  [phase.sword]: { seconds: 20, leave: drawSword, next: phase.speeches },
+  [phase.speeches]: { seconds: speechSeconds, enter: presentTeam, timeUp: nextSpeaker, next: phase.confirm },
   [phase.confirm]: { seconds: forChoice(20), next: whenSword(phase.confirmSword, phase.vote) },
   [phase.confirmSword]: { seconds: 15, leave: drawSword, next: phase.vote },
   [phase.vote]: { seconds: forChoice(20), leave: countVotes, next: phase.voted },
@@ -166,7 +166,7 @@ export const phases: Phases<Korvane> = {
   [phase.check]: { seconds: forChoice(30), leave: drawCheck, next: phase.checked },
   [phase.checked]: { seconds: 7, next: phase.team },
 
-  [phase.plot]: { seconds: talkSeconds, enter: beginTalk, timeUp: nextSpeaker, next: phase.attack },
+  [phase.plot]: { seconds: speechSeconds, enter: beginSpeeches, timeUp: nextSpeaker, next: phase.attack },
   [phase.attack]: { seconds: forChoice(30), leave: strike, next: phase.attacked },
   [phase.attacked]: { seconds: 9, next: phase.over },
   [phase.over]: { next: phase.over },

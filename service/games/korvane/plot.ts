@@ -3,7 +3,7 @@ import { lineTypes } from '../../../protocol/lines'
 import { Refusal } from '../../api'
 import type { Play } from '../course'
 import type { Moment } from '../game'
-import { tell } from '../talk'
+import { tell } from '../record'
 import { evilSeats, type Korvane, mayChange, patience } from './state'
 
 /** The evil side may attack before the missions are decided, when all of it agrees. */

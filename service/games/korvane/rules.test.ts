@@ -151,19 +151,19 @@ describe('a team', () => {
 })
 
 describe('the word', () => {
-  const talking = act(dealt(five), 0, 'tmsubmit', { seqIds: '0,1' })
+  const speeches = act(dealt(five), 0, 'tmsubmit', { seqIds: '0,1' })
 
   it('goes round from the captain, also past somebody who sleeps', () => {
-    expect(game.voice!(talking, 0)).toMatchObject({ floor: 0, speaks: true })
-    expect(() => act(talking, 1, 'vover')).toThrow('请等待其他玩家')
-    const second = act(talking, 0, 'vover')
+    expect(game.voice!(speeches, 0)).toMatchObject({ floor: 0, speaks: true })
+    expect(() => act(speeches, 1, 'vover')).toThrow('请等待其他玩家')
+    const second = act(speeches, 0, 'vover')
     expect([game.voice!(second, 1).speaks, game.voice!(second, 0).speaks]).toEqual([true, false])
     expect(game.voice!(wait(second), 2).speaks).toBe(true)
   })
 
   it('can be prolonged once a turn by whoever has it', () => {
-    const longer = act(talking, 0, 'addtime')
-    expect(longer.until - talking.until).toBe(30_000)
+    const longer = act(speeches, 0, 'addtime')
+    expect(longer.until - speeches.until).toBe(30_000)
     expect(() => act(longer, 0, 'addtime')).toThrow('加过时')
     expect(() => act(longer, 1, 'addtime')).toThrow('还没轮到')
     expect(act(act(longer, 0, 'vover'), 1, 'addtime').extra).toBe(true)

@@ -3,7 +3,7 @@ import type { SeatGame } from '../../../protocol/records'
 import type { KorvaneGame, KorvanePhase, KorvaneStatus } from '../../../protocol/status'
 import { flag } from '../../api'
 import type { Moment, View, Voice } from '../game'
-import { called } from '../talk'
+import { called } from '../record'
 import { attackPrice, attacks, marks } from './attack'
 import { cardsToFail } from './box'
 import { offer } from './grab'
@@ -29,7 +29,7 @@ import {
   teamSize,
   wasEvil,
 } from './state'
-import { speaker } from './talk'
+import { speaker } from './speeches'
 
 /** What each one may know. Everything that a phone hears of a game passes here. */
 
@@ -122,7 +122,7 @@ function seatFor(state: Korvane, viewer: number, seat: number, now: number): Par
     isMember: flag(team?.team.includes(seat)),
     isSwordHolder: flag(team?.sword === seat),
     isGoddess: flag(seat === (status === phase.checked ? state.goddess.at(-2) : holder(state))),
-    overSpeech: flag(status === phase.talk && !state.speakers.includes(seat)),
+    overSpeech: flag(status === phase.speeches && !state.speakers.includes(seat)),
     badOverSpeech: flag(status === phase.plot && !state.speakers.includes(seat)),
     attackData: status === phase.attack && isTraitor(state, viewer) ? marks(state, seat) : [],
     attackResultData: status === phase.attacked ? marks(state, seat) : [],

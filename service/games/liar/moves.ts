@@ -2,7 +2,7 @@ import { isLucky, MOST, phase } from '../../../protocol/games/liar'
 import type { Card } from '../../../protocol/status'
 import { Refusal } from '../../api'
 import type { Moves, Play } from '../course'
-import { called, tell } from '../talk'
+import { called, tell } from '../record'
 import { holding, isBluff, type Liar, mayPlay } from './state'
 
 /** What players do in their turn: play face down, or doubt the play before. */

@@ -2,7 +2,7 @@ import { CHANCES, deck, DEAL_SECONDS, HAND, lucks, phase } from '../../../protoc
 import type { Card } from '../../../protocol/status'
 import { pick, shuffled } from '../chance'
 import type { Phases, Play } from '../course'
-import { called, tell } from '../talk'
+import { called, tell } from '../record'
 import { playOn } from './alone'
 import { playFor } from './moves'
 import { type Liar, living, seatsOf } from './state'

@@ -1,7 +1,7 @@
 import { isLucky, type Luck } from '../../../protocol/games/liar'
 import type { Card } from '../../../protocol/status'
 import type { Phase } from '../game'
-import type { Story } from '../talk'
+import type { Story } from '../record'
 
 export interface Play {
   seat: number

@@ -1,7 +1,7 @@
 import { numberIn, Refusal } from '../../api'
 import type { Moves, Play } from '../course'
 import type { Given } from '../game'
-import { called } from '../talk'
+import { called } from '../record'
 import { HUNTER, VIRGIN } from '../town/roles'
 import { hits, isPunished } from '../town/rulebook'
 import { announce, isAlive, withPlayer } from '../town/town'
@@ -13,17 +13,17 @@ import {
   ACCUSING,
   DEEDS,
   DEFENDING,
+  DISCUSSION,
   EXECUTING,
   FIRST_DEEDS,
   FIRST_NEWS,
   GRAB,
-  LAST_TALK,
-  NEWS,
+  LAST_DISCUSSION,
   mayNominate,
+  NEWS,
   OVER,
   type Quick,
   SPEECHES,
-  TALK,
   VOTING,
 } from './state'
 
@@ -56,7 +56,7 @@ function vote(state: Quick, seat: number, given: Given, { goOn }: Play<Quick>): 
 }
 
 export const canShoot = ({ players, status }: Quick, seat: number) =>
-  status === TALK && players[seat]!.shown === HUNTER && isAlive(players[seat]!) && !players[seat]!.spent
+  status === DISCUSSION && players[seat]!.shown === HUNTER && isAlive(players[seat]!) && !players[seat]!.spent
 
 function shoot(state: Quick, seat: number, { ySeqId }: Given, { enter }: Play<Quick>): Quick {
   const picked = numberIn(ySeqId)
@@ -77,13 +77,13 @@ export const moves: Moves<Quick> = {
   grab: { when: [GRAB], otherwise: '抢身份已经结束', what: grab },
   dravelskill: { ...night, what: choose },
   dravelpreskill: { ...night, what: consider },
-  dravelkill: { when: [TALK], otherwise: '现在不能放箭', what: shoot },
+  dravelkill: { when: [DISCUSSION], otherwise: '现在不能放箭', what: shoot },
   dravelvover: {
     when: [SPEECHES, ACCUSING, DEFENDING],
     otherwise: '现在没有人在发言',
     who: { is: (state, seat) => speaker(state) === seat, otherwise: '还没轮到你发言' },
     what: (state, _seat, _given, { goOn }) => goOn(state),
   },
-  dravelnomination: { when: [TALK, LAST_TALK], otherwise: '不是提名阶段', what: nominate },
+  dravelnomination: { when: [DISCUSSION, LAST_DISCUSSION], otherwise: '不是提名阶段', what: nominate },
   dravelvote: { when: [VOTING], otherwise: '现在不是投票时间', what: vote },
 }

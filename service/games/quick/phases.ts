@@ -1,6 +1,6 @@
 import { lineTypes } from '../../../protocol/lines'
 import type { Phases } from '../course'
-import { called } from '../talk'
+import { called } from '../record'
 import { beginDay, beginNight } from '../town/days'
 import { results } from '../town/outcome'
 import { announce, living, tell } from '../town/town'
@@ -13,18 +13,18 @@ import {
   CARDS,
   DEEDS,
   DEFENDING,
+  DISCUSSION,
   DUSK,
   EXECUTING,
   FIRST_DEEDS,
   FIRST_NEWS,
   GRAB,
-  LAST_TALK,
+  LAST_DISCUSSION,
   MORNING,
   NEWS,
   OVER,
   type Quick,
   SPEECHES,
-  TALK,
   TIED,
   VOTING,
 } from './state'
@@ -45,18 +45,18 @@ export const phases: Phases<Quick> = {
   [SPEECHES]: {
     seconds: 30,
     leave: (state) => ({ ...state, line: state.line.slice(1) }),
-    next: ({ line }) => (line.length ? SPEECHES : TALK),
+    next: ({ line }) => (line.length ? SPEECHES : DISCUSSION),
   },
-  // Nobody is named in the first fifth of the talk.
-  [TALK]: {
+  // Nobody is named in the first fifth of the discussion.
+  [DISCUSSION]: {
     seconds: ({ isOpen }) => (isOpen ? 60 : 15),
-    timeUp: (state, { enter, goOn }) => (state.isOpen ? goOn(state) : enter({ ...state, isOpen: true }, TALK)),
+    timeUp: (state, { enter, goOn }) => (state.isOpen ? goOn(state) : enter({ ...state, isOpen: true }, DISCUSSION)),
     next: toExecution,
   },
   [ACCUSING]: { seconds: 30, next: DEFENDING },
   [DEFENDING]: { seconds: 30, next: VOTING },
-  [VOTING]: { seconds: 15, enter: openVote, leave: closeVote, next: LAST_TALK },
-  [LAST_TALK]: { seconds: 30, next: toExecution },
+  [VOTING]: { seconds: 15, enter: openVote, leave: closeVote, next: LAST_DISCUSSION },
+  [LAST_DISCUSSION]: { seconds: 30, next: toExecution },
   [TIED]: { seconds: 6, next: EXECUTING },
   [EXECUTING]: { seconds: 7, enter: execute, leave: judge, next: unlessOver(DEEDS) },
   [DEEDS]: { seconds: HALF_NIGHT, enter: nightFalls, leave: comeTrue, next: NEWS },

@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import type { Moment } from '../game'
 import { playOut } from '../../../tests/unit/playout'
-import { EVIL_SIDE } from '../talk'
+import { EVIL_SIDE } from '../whispers'
 import { bane } from '../town/insight'
 import { isTrue } from '../town/news'
 import { victimsIn } from '../town/robots/plans'
@@ -30,18 +30,18 @@ import {
   CARDS,
   DEEDS,
   DEFENDING,
+  DISCUSSION,
   DUSK,
   EXECUTING,
   FIRST_DEEDS,
   FIRST_NEWS,
   GRAB,
-  LAST_TALK,
+  LAST_DISCUSSION,
   MORNING,
   NEWS,
   OVER,
   type Quick,
   SPEECHES,
-  TALK,
   VOTING,
 } from './state'
 
@@ -85,7 +85,7 @@ it('goes from the cards through the first night and day by itself', () => {
     state = quick.tick(state, at(state.until))
     if (state.status !== seen.at(-1)) seen.push(state.status)
   }
-  expect(seen).toEqual([GRAB, CARDS, DUSK, FIRST_DEEDS, FIRST_NEWS, MORNING, SPEECHES, TALK, EXECUTING, DEEDS])
+  expect(seen).toEqual([GRAB, CARDS, DUSK, FIRST_DEEDS, FIRST_NEWS, MORNING, SPEECHES, DISCUSSION, EXECUTING, DEEDS])
   expect(state.round).toBe(3)
 })
 
@@ -171,8 +171,8 @@ describe('at night', () => {
   })
 })
 
-/** The free talk of the first day, with its nominations open. */
-const talkOf = (roles: number[], change: Record<number, Partial<Player>> = {}) => game(roles, TALK, 2, change, true)
+/** The free discussion of the first day, with its nominations open. */
+const discussionOf = (roles: number[], change: Record<number, Partial<Player>> = {}) => game(roles, DISCUSSION, 2, change, true)
 const accuse = (from: number, to: number): Turn => [from, 'dravelnomination', { ySeqId: to }]
 const hand = (seat: number, to: number, vote = 1): Turn => [seat, 'dravelvote', { ySeqId: to, vote }]
 
@@ -185,55 +185,55 @@ describe('by day', () => {
     expect(speeches.line).toEqual([3, 4, 5, 0, 2])
     expect(() => play(speeches, [4, 'dravelvover'])).toThrow('还没轮到你发言')
     const done = play(speeches, ...speeches.line.map((seat): Turn => [seat, 'dravelvover']))
-    expect([done.status, done.line]).toEqual([TALK, []])
+    expect([done.status, done.line]).toEqual([DISCUSSION, []])
   })
 
-  it('opens nominations after a fifth of the free talk', () => {
-    const talk = game(six, TALK, 2)
-    expect([talk.until, seenBy(talk, 2).game.statusData]).toMatchObject([15_000, { mayNominate: 0 }])
-    expect(() => play(talk, accuse(2, 0))).toThrow('不是提名阶段')
-    const open = quick.tick(talk, at(15_000))
-    expect([open.status, open.until, seenBy(open, 2).game.statusData]).toMatchObject([TALK, 75_000, { mayNominate: 1 }])
+  it('opens nominations after a fifth of the free discussion', () => {
+    const discussion = game(six, DISCUSSION, 2)
+    expect([discussion.until, seenBy(discussion, 2).game.statusData]).toMatchObject([15_000, { mayNominate: 0 }])
+    expect(() => play(discussion, accuse(2, 0))).toThrow('不是提名阶段')
+    const open = quick.tick(discussion, at(15_000))
+    expect([open.status, open.until, seenBy(open, 2).game.statusData]).toMatchObject([DISCUSSION, 75_000, { mayNominate: 1 }])
     expect(quick.tick(open, at(75_000)).status).toBe(EXECUTING)
   })
 
   it('nominates, hears both, votes, goes on talking, and executes', () => {
-    const voting = play(talkOf(six), accuse(2, 0), [2, 'dravelvover'], [0, 'dravelvover'])
+    const voting = play(discussionOf(six), accuse(2, 0), [2, 'dravelvover'], [0, 'dravelvover'])
     expect(voting.status).toBe(VOTING)
-    const talk = play(voting, ...[0, 1, 2, 3, 4, 5].map((seat) => hand(seat, 0, Number(seat > 2))))
-    expect([talk.status, seenBy(talk, 1).game.statusData]).toMatchObject([LAST_TALK, { roundPkData: [0] }])
-    const executed = quick.tick(talk, at(0))
+    const discussion = play(voting, ...[0, 1, 2, 3, 4, 5].map((seat) => hand(seat, 0, Number(seat > 2))))
+    expect([discussion.status, seenBy(discussion, 1).game.statusData]).toMatchObject([LAST_DISCUSSION, { roundPkData: [0] }])
+    const executed = quick.tick(discussion, at(0))
     expect(seenBy(executed, 1).game.statusData).toMatchObject({ roundExecutionSeqId: 0 })
     expect(quick.tick(executed, at(0))).toMatchObject({ status: OVER, result: 2 })
   })
 
   it('a townsfolk who names the virgin is executed at once, but only the first time and never while she is poisoned', () => {
     const cards = [VIRGIN, CHEF, IMP, SAINT, SOLDIER, EMPATH]
-    const named = play(talkOf(cards), accuse(1, 0))
+    const named = play(discussionOf(cards), accuse(1, 0))
     expect(named).toMatchObject({ status: EXECUTING, players: { 1: { died: 2, executed: 2 } } })
     expect(named.news!.at(-1)!.content).toMatch(/直接被处决$/)
     for (const proven of [0, 1]) expect(suspicions(named, 5, { lines: [], whispers: [] }).get(proven) ?? 0).toBe(0)
     expect(quick.tick(named, at(0)).status).toBe(DEEDS)
-    expect(play(talkOf(cards), accuse(3, 0)).status).not.toBe(EXECUTING)
-    expect(play(talkOf(cards, { 0: { spent: true } }), accuse(1, 0)).status).not.toBe(EXECUTING)
-    expect(play(talkOf(cards, { 0: { poisoned: 1 } }), accuse(1, 0)).status).not.toBe(EXECUTING)
+    expect(play(discussionOf(cards), accuse(3, 0)).status).not.toBe(EXECUTING)
+    expect(play(discussionOf(cards, { 0: { spent: true } }), accuse(1, 0)).status).not.toBe(EXECUTING)
+    expect(play(discussionOf(cards, { 0: { poisoned: 1 } }), accuse(1, 0)).status).not.toBe(EXECUTING)
   })
 
   it('the hunter shoots once; the scarlet woman may take over', () => {
-    const talk = game([HUNTER, IMP, SCARLET, CHEF, SAINT, EMPATH], TALK, 2)
-    expect(skillOf(talk, 0)).toMatchObject({ used: 0 })
-    const missed = play(talk, shoot(3))
-    expect(missed).toMatchObject({ status: TALK, reply: { killType: 1 } })
+    const discussion = game([HUNTER, IMP, SCARLET, CHEF, SAINT, EMPATH], DISCUSSION, 2)
+    expect(skillOf(discussion, 0)).toMatchObject({ used: 0 })
+    const missed = play(discussion, shoot(3))
+    expect(missed).toMatchObject({ status: DISCUSSION, reply: { killType: 1 } })
     expect([skillOf(missed, 0), skillOf(missed, 3)]).toMatchObject([{ used: 1, told: '没有射中4号' }, undefined])
-    expect(() => play({ ...talk, status: LAST_TALK }, shoot(1))).toThrow('现在不能放箭')
-    expect(() => play(talk, shoot(3), shoot(1))).toThrow('现在不能放箭')
-    expect(() => play(talk, [3, 'dravelkill', { ySeqId: 1 }])).toThrow('现在不能放箭')
-    expect(play(talk, shoot(1))).toMatchObject({ status: TALK, players: { 1: { died: 2 }, 2: { role: IMP } } })
-    expect(play(game([HUNTER, IMP, POISONER, CHEF, SAINT], TALK, 2), shoot(1))).toMatchObject({ status: OVER, result: 2 })
+    expect(() => play({ ...discussion, status: LAST_DISCUSSION }, shoot(1))).toThrow('现在不能放箭')
+    expect(() => play(discussion, shoot(3), shoot(1))).toThrow('现在不能放箭')
+    expect(() => play(discussion, [3, 'dravelkill', { ySeqId: 1 }])).toThrow('现在不能放箭')
+    expect(play(discussion, shoot(1))).toMatchObject({ status: DISCUSSION, players: { 1: { died: 2 }, 2: { role: IMP } } })
+    expect(play(game([HUNTER, IMP, POISONER, CHEF, SAINT], DISCUSSION, 2), shoot(1))).toMatchObject({ status: OVER, result: 2 })
   })
 
   it('a butler votes after his master alone', () => {
-    const day = talkOf([BUTLER, IMP, POISONER, CHEF, SAINT, EMPATH], { 0: { master: 3 } })
+    const day = discussionOf([BUTLER, IMP, POISONER, CHEF, SAINT, EMPATH], { 0: { master: 3 } })
     const voting = play(day, accuse(3, 1), [3, 'dravelvover'], [1, 'dravelvover'])
     expect(() => play(voting, hand(0, 1))).toThrow('你的主人4号投票后，你才可以投票')
     expect(play(voting, hand(0, 1, 0)).status).toBe(VOTING)
@@ -286,7 +286,7 @@ it('evil robots kill whom they spoke of', () => {
 
 const heard = (state: Quick) => [0, 2, 3].map((seat) => quick.voice!(state, seat).speaks)
 it('hears the accused before the vote, and nobody else while hands go up', () => {
-  const accused = play(talkOf(six), accuse(2, 0))
+  const accused = play(discussionOf(six), accuse(2, 0))
   expect(heard(accused)).toEqual([false, true, false])
   const defended = play(accused, [2, 'dravelvover'])
   expect(defended.status).toBe(DEFENDING)

@@ -1,10 +1,11 @@
 import type { Game, Move } from '../game'
-import { ASSISTANT, called, type Memory } from '../talk'
+import { called } from '../record'
+import { ASSISTANT, type Memory } from '../whispers'
 import { assistant } from '../town/robots/assistant'
 import { choices } from '../town/robots/choices'
 import { hasLasted } from '../pace'
 import { mostSuspicious, suspicions } from '../town/robots/mind'
-import { conspire, converse, say, type Turn } from '../town/robots/talking'
+import { conspire, converse, say, type Turn } from '../town/robots/speaking'
 import { nominate, plead, vote } from '../town/robots/voting'
 import { claim, doubt, hasNews } from '../town/robots/words'
 import { choicesOf } from '../town/rulebook'
@@ -15,14 +16,14 @@ import {
   ACCUSING,
   DEEDS,
   DEFENDING,
+  DISCUSSION,
   FIRST_DEEDS,
   FIRST_NEWS,
-  LAST_TALK,
-  NEWS,
+  LAST_DISCUSSION,
   mayNominate,
+  NEWS,
   type Quick,
   SPEECHES,
-  TALK,
   VOTING,
 } from './state'
 
@@ -74,8 +75,8 @@ const turns: Record<number, QuickTurn> = {
   [DEEDS]: byNight,
   [NEWS]: byNight,
   [SPEECHES]: inTurn,
-  [TALK]: freely,
-  [LAST_TALK]: freely,
+  [DISCUSSION]: freely,
+  [LAST_DISCUSSION]: freely,
   [ACCUSING]: pleading,
   [DEFENDING]: pleading,
   [VOTING]: vote,

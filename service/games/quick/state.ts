@@ -16,18 +16,26 @@ export interface Quick extends Town {
   bought: Record<number, number>
   /** The present turn at night, by seat. */
   choices: Record<number, Choice>
-  /** The free talk has come to its nominations. */
+  /** The free discussion has come to its nominations. */
   isOpen: boolean
   /** Who still speaks this morning; the first one has the word. */
   line: number[]
 }
 
-export const { grabbing: GRAB, roles: CARDS, dusk: DUSK, morning: MORNING, speeches: SPEECHES, talk: TALK, lastTalk: LAST_TALK } = phase
+export const {
+  grabbing: GRAB,
+  roles: CARDS,
+  dusk: DUSK,
+  morning: MORNING,
+  speeches: SPEECHES,
+  discussion: DISCUSSION,
+  lastDiscussion: LAST_DISCUSSION,
+} = phase
 export const { firstDeeds: FIRST_DEEDS, firstNews: FIRST_NEWS, deeds: DEEDS, news: NEWS } = phase
 export const { accusing: ACCUSING, defending: DEFENDING, voting: VOTING, tied: TIED, executing: EXECUTING, over: OVER } = phase
 
-/** Somebody can be named for execution. The free talk comes to it after a while. */
-export const mayNominate = ({ status, isOpen }: Quick) => (status === TALK && isOpen) || status === LAST_TALK
+/** Somebody can be named for execution. The free discussion comes to it after a while. */
+export const mayNominate = ({ status, isOpen }: Quick) => (status === DISCUSSION && isOpen) || status === LAST_DISCUSSION
 
 /** Lets somebody know something that only they may read. */
 export const whisper = (state: Quick, seat: number, content: string) =>

@@ -2,7 +2,7 @@ import type { SeatGame } from '../../../protocol/records'
 import type { QuickGame, QuickPhase, QuickSkill, QuickStatus } from '../../../protocol/status'
 import { flag } from '../../api'
 import type { View, Voice } from '../game'
-import { ASSISTANT, EVIL_SIDE, type Partner } from '../talk'
+import { ASSISTANT, EVIL_SIDE, type Partner } from '../whispers'
 import { IMP, POISONER } from '../town/roles'
 import { abilityOf, choicesOf } from '../town/rulebook'
 import { isBad, isNight, seatsOf } from '../town/town'
@@ -11,7 +11,7 @@ import { currentVote, executedToday, leading } from '../town/votes'
 import { isFree, priceOf } from './deal'
 import { canShoot, speaker } from './moves'
 import { awake, hasChosen, picksOf } from './night'
-import { CARDS, type Choice, DUSK, GRAB, LAST_TALK, mayNominate, MORNING, type Quick, TALK, VOTING } from './state'
+import { CARDS, type Choice, DISCUSSION, DUSK, GRAB, LAST_DISCUSSION, mayNominate, MORNING, type Quick, VOTING } from './state'
 
 /** What each one may know of a game without a storyteller. */
 
@@ -92,7 +92,7 @@ export function view(state: Quick, viewer: number): View {
 }
 export const idle: View = { game: { statusData: quiet }, more: inside }
 
-const isTalk = ({ status }: Quick) => status === TALK || status === LAST_TALK
+const isDiscussion = ({ status }: Quick) => status === DISCUSSION || status === LAST_DISCUSSION
 
 /** While hands go up, only the one that they are about may still say something. */
 const lastWord = ({ status, nomination }: Quick) => (status === VOTING ? nomination?.to : undefined)
@@ -112,6 +112,6 @@ export function partners(state: Quick, seat: number): Partner[] {
   return [
     ...(isEvilSeat(state, seat) ? [{ seat: EVIL_SIDE, open: true }] : []),
     { seat: ASSISTANT, open: true },
-    ...others.map((other) => ({ seat: other, open: isTalk(state) })),
+    ...others.map((other) => ({ seat: other, open: isDiscussion(state) })),
   ]
 }

@@ -1,4 +1,4 @@
-import { called } from '../talk'
+import { called } from '../record'
 import { announce, isNight, type Player, roundTitle, seatsOf, type Town } from './town'
 
 /** How nights and days begin, whoever tells the story. Nights have odd rounds and days even ones; the cards belong to the first night. */

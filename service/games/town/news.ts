@@ -1,5 +1,5 @@
 import { DEMON, OUTSIDER } from '../../catalogue/roles'
-import { called } from '../talk'
+import { called } from '../record'
 import { groupOn, isBad, nameOf, seatsOf, type Town } from './town'
 
 /**

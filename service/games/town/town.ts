@@ -2,7 +2,7 @@ import { lineTypes } from '../../../protocol/lines'
 import type { VoteRecord } from '../../../protocol/status'
 import { isEvil, roleOf } from '../../catalogue/roles'
 import type { Phase } from '../game'
-import { called, type NewLine } from '../talk'
+import { called, type NewLine } from '../record'
 import { DRUNK } from './roles'
 
 /** One player of the story. What a night does to them shows by day. */

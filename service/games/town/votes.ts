@@ -2,7 +2,7 @@ import { lineTypes } from '../../../protocol/lines'
 import type { Vote } from '../../../protocol/status'
 import { numberIn, Refusal } from '../../api'
 import type { Given } from '../game'
-import { called } from '../talk'
+import { called } from '../record'
 import { BUTLER } from './roles'
 import { announce, isAlive, keep, living, roundTitle, seatsOf, tell, type Town, withPlayer } from './town'
 

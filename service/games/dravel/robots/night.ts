@@ -1,4 +1,5 @@
-import { called, type Memory } from '../../talk'
+import { called } from '../../record'
+import type { Memory } from '../../whispers'
 import { pick } from '../../chance'
 import { choices } from '../../town/robots/choices'
 import { between, isQuestion, seatsChosen, sinceThen } from '../../town/robots/listening'

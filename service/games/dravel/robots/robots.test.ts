@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import type { Moment } from '../../game'
-import { ASSISTANT, EVIL_SIDE, type Memory, type Whisper } from '../../talk'
+import { ASSISTANT, EVIL_SIDE, type Memory, type Whisper } from '../../whispers'
 import { seatsNamed } from '../../opinions'
 import { assistant } from '../../town/robots/assistant'
 import { seatsChosen } from '../../town/robots/listening'

@@ -1,6 +1,6 @@
 import { evilPlayers, SEER } from '../../../../protocol/games/korvane'
 import { dice, pick } from '../../chance'
-import type { Memory } from '../../talk'
+import type { Memory } from '../../whispers'
 import { cardsToFail } from '../box'
 import { evilSeats, isEvil, isForced, knownEvil, type Korvane, mission, mustRuin, type Proposal, proposal, teamSize } from '../state'
 import { opinionsIn } from './hearing'

@@ -4,7 +4,7 @@ import { phase } from '../../../../protocol/games/korvane'
 import { lineTypes } from '../../../../protocol/lines'
 import { playOut } from '../../../../tests/unit/playout'
 import { dice } from '../../chance'
-import { called, type Line } from '../../talk'
+import { called, type Line } from '../../record'
 import { evilSeats, type Korvane, proposal } from '../state'
 import { insight } from './choices'
 import { beliefs, suspicion } from './mind'
@@ -19,17 +19,17 @@ const said = (publicSeqId: number, content: string): Line => ({
   content,
 })
 
-/** A game of seven in which the first team is talked about. */
-function firstTalk(): Korvane {
-  let talk: Korvane | undefined
+/** A game of seven in which the first team is spoken about. */
+function firstSpeeches(): Korvane {
+  let found: Korvane | undefined
   playOut(korvane({ talk: 'turns' }), [...Array(7).keys()], dice({ seed: 0.2 }), (state) => {
-    if (state.status === phase.talk) talk ??= state
+    if (state.status === phase.speeches) found ??= state
   })
-  return talk!
+  return found!
 }
 
 it('whoever names traitors is heard by the good ones, and looks like the seer to the others', () => {
-  const state = firstTalk()
+  const state = firstSpeeches()
   const evil = evilSeats(state)
   const [speaker, listener] = state.seats.filter((seat) => !evil.includes(seat) && state.roles[seat] === 8)
   const lines = (words: string) => [said(speaker!, words)]

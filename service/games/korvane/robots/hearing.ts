@@ -1,6 +1,6 @@
 import { SEER } from '../../../../protocol/games/korvane'
 import { accusedIn, vouchedIn } from '../../opinions'
-import type { Memory } from '../../talk'
+import type { Memory } from '../../whispers'
 import { type Korvane, lookedAt, nameOf } from '../state'
 
 /** What players say about each other, and how far others go by it. */

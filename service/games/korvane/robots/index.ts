@@ -2,7 +2,7 @@ import { phase } from '../../../../protocol/games/korvane'
 import type { Game, Move } from '../../game'
 import { hasLasted } from '../../pace'
 import { holder, isEvil, type Korvane, mission, proposal } from '../state'
-import { maySayDone } from '../talk'
+import { maySayDone } from '../speeches'
 import { givesIn, ruins, teamOf, toAttack, toCheck, toCut, wantsTeam, worthSword } from './choices'
 import { accuserOf, answer, changeOfMind, promised, saidBy, speech } from './words'
 
@@ -24,11 +24,11 @@ const reading = (text: string, { seats }: Korvane) => BREATH + ((2 + text.length
 
 const MOST_REPLIES = 2
 
-const talk: Turn = (state, seat, moment, memory) => {
+const speak: Turn = (state, seat, moment, memory) => {
   const own = saidBy(memory, seat)
-  const isWriting = state.variant.talk === 'text' && state.status === phase.talk
+  const isWriting = state.variant.talk === 'text' && state.status === phase.speeches
   if (!own.length) return maySayDone(state, seat) ? say(speech(state, seat, memory, moment.random)) : undefined
-  // In writing all talk at once: whoever is spoken to answers.
+  // In writing all speak at once: whoever is spoken to answers.
   const reply =
     isWriting && own.length <= MOST_REPLIES && accuserOf(state, seat, memory) !== undefined && answer(state, seat, memory, moment.random)
   if (reply) return say(reply)
@@ -49,7 +49,7 @@ const turns: Readonly<Record<number, [seconds: number, turn: Turn]>> = {
     ofCaptain((state, seat, { random }, memory) => move('tmsubmit', { seqIds: teamOf(state, seat, memory, random).join() })),
   ],
   [phase.sword]: [4, ofCaptain((state, seat, _moment, memory) => move('swordsubmit', { seqId: String(worthSword(state, seat, memory)) }))],
-  [phase.talk]: [BREATH, talk],
+  [phase.speeches]: [BREATH, speak],
   [phase.confirm]: [3, ofCaptain((state) => move('tmconfirm', { seqIds: proposal(state).team.join() }))],
   [phase.confirmSword]: [3, ofCaptain((state) => move('swordconfirm', { seqId: String(proposal(state).sword) }))],
   [phase.vote]: [3, vote],
@@ -73,7 +73,7 @@ const turns: Readonly<Record<number, [seconds: number, turn: Turn]>> = {
     (state, seat, { random }, memory) =>
       holder(state) === seat ? move('check', { seqId: String(toCheck(state, seat, memory, random)) }) : undefined,
   ],
-  [phase.plot]: [BREATH, talk],
+  [phase.plot]: [BREATH, speak],
   [phase.attack]: [
     12,
     (state, seat, _moment, memory) =>

@@ -1,4 +1,4 @@
-import { called } from '../../talk'
+import { called } from '../../record'
 import type { Korvane, Mission } from '../state'
 
 /** What speaks against somebody and for them. Everybody can check it in the record. */

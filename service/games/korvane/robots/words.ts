@@ -1,7 +1,8 @@
 import { phase } from '../../../../protocol/games/korvane'
 import { lineTypes } from '../../../../protocol/lines'
 import { pick } from '../../chance'
-import { called, type Memory } from '../../talk'
+import { called } from '../../record'
+import type { Memory } from '../../whispers'
 import { isEvil, knownEvil, type Korvane, list, lookedAt, proposal } from '../state'
 import { toAttack, wantsTeam } from './choices'
 import { opinionsIn } from './hearing'
@@ -22,10 +23,10 @@ const manners = [
 const mannerOf = (seat: number) => manners[seat % manners.length]!
 const words = (seat: number, yes: boolean) => mannerOf(seat)[yes ? 'yes' : 'no']
 
-/** What was said since this talk began. */
+/** What was said since this phase began. */
 const sayings = ({ lines }: Memory) => lines.slice(lines.findLastIndex(({ mType }) => mType === lineTypes.event) + 1)
 
-/** What somebody has said since this talk began. */
+/** What somebody has said since this phase began. */
 export const saidBy = (memory: Memory, seat: number) =>
   sayings(memory).flatMap(({ publicSeqId, content }) => (publicSeqId === seat ? content : []))
 

@@ -1,6 +1,6 @@
 import { roleOf } from '../../../catalogue/roles'
 import type { Move } from '../../game'
-import { ASSISTANT, type Memory } from '../../talk'
+import { ASSISTANT, type Memory } from '../../whispers'
 import type { Town } from '../town'
 import { roleNamed } from './listening'
 

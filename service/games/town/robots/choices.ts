@@ -1,4 +1,4 @@
-import type { Memory } from '../../talk'
+import type { Memory } from '../../whispers'
 import { pick } from '../../chance'
 import { BUTLER, MONK, SEER } from '../roles'
 import { isBad, STORYTELLER, type Town } from '../town'

@@ -1,4 +1,4 @@
-import type { Memory } from '../../talk'
+import type { Memory } from '../../whispers'
 import { livingNeighbour } from '../insight'
 import type { News } from '../news'
 import { isNight, STORYTELLER, type Town } from '../town'

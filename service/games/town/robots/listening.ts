@@ -1,7 +1,7 @@
 import { DEMON, type RolePage, roleOf, roles, trialRoles } from '../../../catalogue/roles'
 import { lately, remembered } from '../../../remembered'
 import type { Phase } from '../../game'
-import type { Memory, Whisper } from '../../talk'
+import type { Memory, Whisper } from '../../whispers'
 import { clausesOf, seatsNamed, toSeat } from '../../opinions'
 import type { News } from '../news'
 import { CHEF, EMPATH } from '../roles'

@@ -1,5 +1,5 @@
 import { dice } from '../../chance'
-import type { Memory } from '../../talk'
+import type { Memory } from '../../whispers'
 import { SAINT } from '../roles'
 import { isBad, living, seatsOf, type Town } from '../town'
 import { claimsIn, learned } from './claims'

@@ -1,5 +1,5 @@
 import { DEMON, MINION } from '../../../catalogue/roles'
-import { EVIL_SIDE, type Memory } from '../../talk'
+import { EVIL_SIDE, type Memory } from '../../whispers'
 import { POISONER, SPY } from '../roles'
 import { keepsLearning } from '../rulebook'
 import { groupOn, isBad, isNight, isSober, living, seatsOf, STORYTELLER, type Town } from '../town'

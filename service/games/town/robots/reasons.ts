@@ -1,5 +1,6 @@
 import { isEvil, roleOf } from '../../../catalogue/roles'
-import { called, type Memory } from '../../talk'
+import { called } from '../../record'
+import type { Memory } from '../../whispers'
 import type { News } from '../news'
 import { abilityOf, keepsLearning } from '../rulebook'
 import { isAlive, nameOf, seatsOf, type Town } from '../town'

@@ -10,7 +10,7 @@ export interface Temper {
   /** How soon they name somebody for execution: 1 is usual. */
   bold: number
   /** How much they talk: 1 is usual. */
-  talk: number
+  talkative: number
   says: {
     /** On the first day. */
     first: string[]
@@ -36,7 +36,7 @@ const tempers: Temper[] = [
     // Hasty
     wit: 0.3,
     bold: 1.6,
-    talk: 1.3,
+    talkative: 1.3,
     says: {
       first: ['别客套了，谁有消息直接说', '一人一句，说完就投，我赶时间', '先报身份，再聊天，行不行？'],
       grief: ['{}都走了，你们还在喝茶？', '{}没了，今天必须有个交代'],
@@ -60,7 +60,7 @@ const tempers: Temper[] = [
     // Calm
     wit: 0.9,
     bold: 0.7,
-    talk: 0.8,
+    talkative: 0.8,
     says: {
       first: ['不急，先把椅子坐热', '刚开始嘛，听比说有用', '慢慢来，谎话自己会露出来'],
       grief: ['{}先走一步，我们替他把话听完', '少了{}，桌边安静了不少'],
@@ -90,7 +90,7 @@ const tempers: Temper[] = [
     // Detective
     wit: 1,
     bold: 1.1,
-    talk: 1.2,
+    talkative: 1.2,
     says: {
       first: ['请大家报上身份，我来做记录', '案子从第一句话就开始了', '每个人都说一句，我好对口供'],
       grief: ['{}遇害，先问一句：谁最受益？', '{}的死不是随便挑的，动手的人有理由'],
@@ -120,7 +120,7 @@ const tempers: Temper[] = [
     // Drama
     wit: 0.15,
     bold: 1.2,
-    talk: 1.3,
+    talkative: 1.3,
     says: {
       first: ['啊，这座小镇，今晚就要流泪了', '灯光请照过来，我先不说话', '第一幕，大家都装得很好'],
       grief: ['{}！你怎么舍得丢下我们！', '请为{}默哀三秒，一、二、三，好了'],
@@ -150,7 +150,7 @@ const tempers: Temper[] = [
     // Shy
     wit: 0.7,
     bold: 0.5,
-    talk: 0.7,
+    talkative: 0.7,
     says: {
       first: ['那个……大家好，我先听', '我说话会紧张，你们先来', '能不能别都看着我'],
       grief: ['{}他……我昨晚真的什么都没听见', '怎么会是{}，下一个不会是我吧'],
@@ -174,7 +174,7 @@ const tempers: Temper[] = [
     // Sharp
     wit: 0.8,
     bold: 1.3,
-    talk: 1.1,
+    talkative: 1.1,
     says: {
       first: ['一桌子好人，真巧啊', '谁先编？我洗耳恭听', '放心，今天总有人说漏嘴'],
       grief: ['{}走了，有人装伤心装得真像', '先送{}，再送凶手，顺序没错'],
@@ -204,7 +204,7 @@ const tempers: Temper[] = [
     // Kind
     wit: 0.5,
     bold: 0.6,
-    talk: 1,
+    talkative: 1,
     says: {
       first: ['大家别紧张，都是来玩的', '谁先说都行，我给大家倒水', '新来的朋友别怕，慢慢讲'],
       grief: ['{}辛苦了，剩下的交给我们', '{}多好的人啊，我给他留了座位'],
@@ -234,7 +234,7 @@ const tempers: Temper[] = [
     // Hungry
     wit: 0.25,
     bold: 1,
-    talk: 1.1,
+    talkative: 1.1,
     says: {
       first: ['先吃再查，饿着肚子看谁都像坏蛋', '谁带了瓜子？这局有得聊', '我坐这儿是因为离厨房近'],
       grief: ['{}的早饭没人动，我心里不是滋味', '昨晚说好和{}一起吃面的'],
@@ -264,7 +264,7 @@ const tempers: Temper[] = [
     // Counting
     wit: 1,
     bold: 1,
-    talk: 0.9,
+    talkative: 0.9,
     says: {
       first: ['先算一下：坏人没几个，我们人多', '每人一条信息，凑起来就够解题了', '我负责数票，谁也别想糊弄'],
       grief: ['减去{}，我们的容错又少了一次', '{}出局，剩下的组合少了一半'],
@@ -294,7 +294,7 @@ const tempers: Temper[] = [
     // Knight of the road
     wit: 0.5,
     bold: 1.4,
-    talk: 1,
+    talkative: 1,
     says: {
       first: ['在下初到贵镇，请多关照', '诸位，明人不说暗话，报上名来', '江湖规矩：先说实话，后喝酒'],
       grief: ['{}兄，这笔账我替你记着', '{}走得不明不白，此仇必报'],
@@ -324,7 +324,7 @@ const tempers: Temper[] = [
     // Suspects everybody
     wit: 0.15,
     bold: 1.3,
-    talk: 1.2,
+    talkative: 1.2,
     says: {
       first: ['你们有没有发现，椅子被人动过？', '先声明，我谁都不信', '这么快就坐齐了，太巧了吧'],
       grief: ['{}昨天刚和人说完悄悄话，今天就没了，巧吗？', '{}一定是知道得太多了'],
@@ -354,7 +354,7 @@ const tempers: Temper[] = [
     // Sleepy
     wit: 0.35,
     bold: 0.8,
-    talk: 0.8,
+    talkative: 0.8,
     says: {
       first: ['哈——欠，开始了吗？', '我先眯一会儿，轮到我叫我', '昨晚没睡好，谁打呼噜来着'],
       grief: ['{}？我昨晚还梦见他了', '我一觉醒来，{}就不在了？'],

@@ -1,9 +1,9 @@
 import * as API from '@/api'
 import { dataOf, granted } from '@/api/granted'
-import { putTalk } from '@/components/chat/talks'
 import { open } from '@/navigation'
 import { fillIn } from '@/composables/useKept'
 import { CUSTOMER_SERVICE } from '../../../protocol/people'
+import { putTalk } from './talks'
 
 /** The address names the other side by number alone: anybody could have written more into a link. */
 export const openTalk = (receiver_id: number) => open(`/pages/affair/chatDetail/chatDetail?receiver_id=${receiver_id}`)

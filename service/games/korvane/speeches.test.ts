@@ -13,17 +13,17 @@ const at = (seconds: number, robots?: number[]): Moment => ({
   robots,
 })
 
-/** Five people who begin to talk about a team. */
-function talking(talk: Variant['talk'], robots?: number[]) {
+/** Five people who begin to speak about a team. */
+function speeches(talk: Variant['talk'], robots?: number[]) {
   const game = korvane({ talk })
   let state: Korvane = game.start({ seats: [0, 1, 2, 3, 4] }, at(0))
-  while (state.status !== phase.talk) state = game.tick(state, at(state.until / 1000, robots))
+  while (state.status !== phase.speeches) state = game.tick(state, at(state.until / 1000, robots))
   const now = at(state.since / 1000 + 1)
   return { state, end: (before: Korvane, seat: number) => game.act(before, seat, { name: 'overspeech', given: {} }, now) }
 }
 
-it('in writing, each one who is done gives their time back, and the last one ends the talk', () => {
-  const { state, end } = talking('text')
+it('in writing, each one who is done gives their time back, and the last one ends the phase', () => {
+  const { state, end } = speeches('text')
   const first = end(state, 2)
   expect(state.until - first.until).toBe(30_000)
   expect(() => end(first, 2)).toThrow('请等待其他玩家')
@@ -31,15 +31,15 @@ it('in writing, each one who is done gives their time back, and the last one end
 })
 
 it('round a real table, the captain ends it', () => {
-  const { state, end } = talking('table')
+  const { state, end } = speeches('table')
   const { captain } = state
   expect(() => end(state, (captain + 1) % 5)).toThrow('请等待其他玩家')
   expect(end(state, captain).status).toBe(phase.confirm)
 })
 
 it('a robot captain leaves it to the people round the table', () => {
-  const { captain } = talking('table').state
-  const { state, end } = talking('table', [captain, (captain + 1) % 5])
+  const { captain } = speeches('table').state
+  const { state, end } = speeches('table', [captain, (captain + 1) % 5])
   expect(() => end(state, captain)).toThrow('请等待其他玩家')
   expect(end(state, (captain + 2) % 5).status).toBe(phase.confirm)
 })

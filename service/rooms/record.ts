@@ -5,7 +5,7 @@ import { lineOf, typing } from '../accounts/words'
 import { Refusal, serve } from '../api'
 import { onRollback, together } from '../database'
 import { games } from '../games'
-import type { NewLine } from '../games/talk'
+import type { NewLine } from '../games/record'
 import { changed, nextMId, type Person, personIn, presentIn, type Room } from './room'
 import { isMuted, isParty, isPlaying, isSeated, isWaiting } from './seats'
 

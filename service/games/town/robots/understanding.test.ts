@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { Moment } from '../../game'
-import type { Memory } from '../../talk'
+import type { Memory } from '../../whispers'
 import type { News } from '../news'
 import { CHEF, DRUNK, EMPATH, IMP, INVESTIGATOR, MONK, POISONER, SEER } from '../roles'
 import type { Town } from '../town'

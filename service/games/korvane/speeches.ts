@@ -4,12 +4,12 @@ import type { Play } from '../course'
 import type { Moment } from '../game'
 import { evilSeats, type Korvane } from './state'
 
-/** Who talks before a vote and before the attack, and for how long. */
+/** Who speaks before a vote and before the attack, and for how long. */
 
 const SPEECH = 40
 /** Writing takes time, but all do it at once: whoever is done gives theirs back. */
 const WRITING = 30
-/** A table of friends ends its talk by itself; this is for a phone that was forgotten. */
+/** A table of friends ends its speeches by itself; this is for a phone that was forgotten. */
 const TABLE = 900
 
 const fromCaptain = ({ seats, captain }: Korvane) => [...seats.slice(seats.indexOf(captain)), ...seats.slice(0, seats.indexOf(captain))]
@@ -20,29 +20,29 @@ function atTable({ seats }: Korvane, speakers: number[], robots: Moment['robots'
   return [people(speakers), people(seats)].find(({ length }) => length) ?? speakers
 }
 
-export function beginTalk(state: Korvane, { robots }: Moment): Korvane {
+export function beginSpeeches(state: Korvane, { robots }: Moment): Korvane {
   const isPlot = state.status === phase.plot
   const isTable = state.variant.talk === 'table'
   const speakers = isPlot ? evilSeats(state) : isTable ? [state.captain] : fromCaptain(state)
   return { ...state, speakers: isTable ? atTable(state, speakers, robots) : speakers, extra: false }
 }
 
-export const talkSeconds = ({ variant, speakers }: Korvane) =>
+export const speechSeconds = ({ variant, speakers }: Korvane) =>
   ({ turns: SPEECH, text: WRITING * speakers.length, table: TABLE })[variant.talk]
 
-const isTalk = ({ status }: Korvane) => status === phase.talk || status === phase.plot
+const isSpeaking = ({ status }: Korvane) => status === phase.speeches || status === phase.plot
 
 /** Who has the word, where one speaks after another. */
-export const speaker = (state: Korvane) => (isTalk(state) && state.variant.talk === 'turns' ? state.speakers[0] : undefined)
+export const speaker = (state: Korvane) => (isSpeaking(state) && state.variant.talk === 'turns' ? state.speakers[0] : undefined)
 
 export const maySayDone = (state: Korvane, seat: number) =>
-  isTalk(state) && (speaker(state) ?? seat) === seat && state.speakers.includes(seat)
+  isSpeaking(state) && (speaker(state) ?? seat) === seat && state.speakers.includes(seat)
 
 /** While the evil side looks for the seer, nobody else may lead it astray. */
 export const hush = (state: Korvane, seat: number) =>
   state.status >= phase.plot && state.status <= phase.attack && !evilSeats(state).includes(seat) ? '坏人刺杀不允许好人发言' : undefined
 
-/** Somebody is done, and the last one ends the talk. So does the one captain who speaks for a table of friends. */
+/** Somebody is done, and the last one ends the phase. So does the one captain who speaks for a table of friends. */
 export function endSpeech(state: Korvane, seat: number, { now, after, goOn }: Play<Korvane>): Korvane {
   const { variant, until } = state
   const speakers = state.speakers.filter((other) => other !== seat)

@@ -1,7 +1,7 @@
 import { dice } from '../../chance'
 import type { Moment, Move } from '../../game'
 import { hasLasted } from '../../pace'
-import { EVIL_SIDE, type Memory, type Whisper } from '../../talk'
+import { EVIL_SIDE, type Memory, type Whisper } from '../../whispers'
 import { SPY } from '../roles'
 import { isBad, isNight, living, seatsOf, type Town } from '../town'
 import { choices } from './choices'
@@ -40,7 +40,7 @@ const isTooLate = (state: Town, seat: number, moment: Moment) =>
     !hasLasted(state, SILENCE, moment) ||
     seatsOf(state).some((other) => state.players[other]!.died === state.round))
 
-/** Evil ones talk among themselves, but not without end: who they say to be, whom they want dead, and what they have just done. */
+/** Evil ones write to each other, but not without end: who they say to be, whom they want dead, and what they have just done. */
 export function conspire(state: Town, seat: number, moment: Moment, memory: Memory): Move | undefined {
   const { random } = moment
   if (!isBad(state.players[seat]!)) return undefined
@@ -100,7 +100,7 @@ const ANSWERS = 3
 /** A remark now and then: what one knows, whom one doubts. Who is doubted speaks out. */
 function remark(state: Town, seat: number, moment: Moment, memory: Memory): Move | undefined {
   const { random } = moment
-  const wish = (random() * seatsOf(state).length) / (CHATTER * temperOf(state, seat).talk)
+  const wish = (random() * seatsOf(state).length) / (CHATTER * temperOf(state, seat).talkative)
   if (wish > ANSWERS) return undefined
   const today = memory.lines.filter(({ mRound }) => mRound === state.round)
   const own = today.filter(({ publicSeqId }) => publicSeqId === seat)
@@ -116,7 +116,7 @@ function remark(state: Town, seat: number, moment: Moment, memory: Memory): Move
   return say(isSure && random() < 0.7 ? doubt(state, seat, suspect, memory, random, moment.options) : chat(state, seat, memory, random))
 }
 
-/** Talks with whoever talks to it, and to all now and then. */
+/** Answers whoever writes to it, and says something to all now and then. */
 export const converse: Turn = (state, seat, moment, memory) =>
   reply(state, seat, moment, memory) ??
   conspire(state, seat, moment, memory) ??

@@ -1,0 +1,27 @@
+import type { Line } from './record'
+
+/** What is written privately in a running game. Whom one writes to is a seat or one of these two. */
+export const EVIL_SIDE = -1
+export const ASSISTANT = 100001
+
+export interface Whisper {
+  from: number
+  to: number
+  text: string
+  /** In milliseconds. */
+  at: number
+  /** The round of the game in which it was written. */
+  round?: number
+}
+
+/** Somebody to write to, though perhaps not at this time of day. */
+export interface Partner {
+  seat: number
+  open: boolean
+}
+
+/** What a robot has heard: all that was written to it or by it, and what the table can read in the record. */
+export interface Memory {
+  whispers: Whisper[]
+  lines: Line[]
+}
