@@ -71,7 +71,7 @@ export async function endSession() {
 /** The player leaves. A service that can't be reached keeps nobody here. */
 export async function signOut() {
   await leaveOpenRoom()
-  // From here on, no answer that they are signed out is news.
+  // From here on, no answer that they are signed out tells anything new.
   storage.remove('uid')
   socket.close()
   await API.user.getSysLogout().catch(() => {})

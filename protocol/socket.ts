@@ -20,7 +20,7 @@ export interface SocketEvents {
   /** How far the import of an edition has come. */
   uploadPercent: { successCount: number; totalCount: number }
   /** What has changed in the room where the player is. */
-  room: RoomNews
+  room: RoomChanges
   redDotEvent: RedDotItem[]
   Warning: { title: string; content: string }[]
   joinFamilySuccess: FamilyNotice[]
@@ -33,9 +33,9 @@ export interface SocketEvents {
 
 /**
  * What is different since the version `from`, as paths into the status with their new values; without a value something is gone.
- * Of the record it brings only the new lines. A phone with another version, or news without any, asks for the whole status.
+ * Of the record it brings only the new lines. A phone with another version, or one that is told none, asks for the whole status.
  */
-export interface RoomNews {
+export interface RoomChanges {
   gId: number
   from?: number
   version?: number

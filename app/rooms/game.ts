@@ -5,7 +5,7 @@ import type { RoomRoute } from '../../protocol/rooms'
 import type { GameOver, RoomStatus } from '../../protocol/status'
 import type { SeatLook } from './frame/look'
 
-/** The answer to a poll: news, the end of the stay, or nothing. */
+/** The answer to a poll: a newer status, the end of the stay, or nothing. */
 export type Look<Status = RoomStatus> = { status: Status } | { removed: string } | undefined
 
 export type Daytime = 'day' | 'night'
@@ -31,8 +31,8 @@ export interface Scene {
   music?: string
 }
 
-/** News of a game, such as a death: it passes over the table once, for everybody to see. */
-export interface News {
+/** What a game announces, such as a death: it passes over the table once, for everybody to see. */
+export interface Announcement {
   /** One line or two, such as "2号被处决". */
   text: string
   /** Whom it is about. */
@@ -70,7 +70,7 @@ export interface RoomGame<Status extends RoomStatus = RoomStatus> {
   /** The phones lie on one table: they begin each sound together. */
   inStep?: true
   /** What a new status has brought. `DayNight` shows it, after the turn of day and night if there was one. */
-  news?(now: Status, before: Status): News | undefined
+  announcement?(now: Status, before: Status): Announcement | undefined
   /** What a seat shows beside its player. */
   dress?(seat: SeatEntry, status: Status): SeatLook | undefined
   /** Why the viewer may not write to all just now. */

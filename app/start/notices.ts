@@ -40,7 +40,7 @@ const effects: { [Event in SocketEvent]?: (content: SocketEvents[Event]) => unkn
   uploadPercent: ({ successCount, totalCount }) => useActivity().set_json_upload_percent(percent(successCount, totalCount)),
   redDotEvent: (data) => useNotification().updateRedDotEvent({ data }),
   Warning: ([warning]) => useModalManager().showModal({ modalName: 'importantNotice', data: warning }),
-  room: async (news) => (await import('@/store/my_game')).useMyGame().hearNews(news),
+  room: async (changes) => (await import('@/store/my_game')).useMyGame().hearChanges(changes),
   // The popup waits for the home page; the family's own page, if it is open, is the player's at once.
   joinFamilySuccess: ([family]) => {
     useModalManager().showModal({ modalName: 'joinFamily', data: family })

@@ -55,7 +55,7 @@ export const useGame = defineStore('game', {
     pushWaitMedalArr(medal: MedalNotice) {
       const id = String(medal.id)
       if (this.overMedalArr.includes(id) || this.waitMedalArr.some((waiting) => String(waiting.id) === id)) return
-      // One that has risen again before anybody saw it is one piece of news.
+      // One that has risen again before anybody saw it is told once.
       const isLower = ({ color_pic }: MedalNotice) => color_pic === medal.color_pic
       for (const lower of this.waitMedalArr.filter(isLower)) this.pushOverMedalArr(lower.id)
       this.waitMedalArr = [...this.waitMedalArr.filter((waiting) => !isLower(waiting)), medal]

@@ -218,7 +218,7 @@ describe('in the room', () => {
     await soon()
     expect(api.poll).toHaveBeenCalledTimes(1)
     api.poll.mockClear()
-    game.hearNews({
+    game.hearChanges({
       gId: 70,
       from: 1,
       version: 2,
@@ -228,12 +228,12 @@ describe('in the room', () => {
       ],
     })
     expect([game.phase, game.status?.userList.userNum, game.version]).toEqual([7000, 5, 2])
-    game.hearNews({ gId: 69, from: 2, version: 3, changes: [['game.status', 9000]] })
+    game.hearChanges({ gId: 69, from: 2, version: 3, changes: [['game.status', 9000]] })
     await soon(16_000)
     expect([game.phase, api.poll.mock.calls.length]).toEqual([7000, 0])
     await soon(6000)
     expect(api.poll).toHaveBeenCalledTimes(1)
-    game.hearNews({ gId: 70, from: 3, version: 4, changes: [] })
+    game.hearChanges({ gId: 70, from: 3, version: 4, changes: [] })
     expect(api.poll).toHaveBeenCalledTimes(2)
     await soon(20_000)
     listening.value = connected.value = false
@@ -257,13 +257,13 @@ describe('in the room', () => {
     listening.value = false
   })
 
-  it('shows what an own call has changed before that is answered, and asks only when no news come', async () => {
+  it('shows what an own call has changed before that is answered, and asks only when no word of it comes', async () => {
     await inRoom()
     listening.value = true
     await soon()
     api.poll.mockClear()
     const vote = shows.room!(2)
-    game.hearNews({ gId: 70, from: 1, version: 2, changes: [['game.status', 7000]] })
+    game.hearChanges({ gId: 70, from: 1, version: 2, changes: [['game.status', 7000]] })
     await vote
     await shows.room!(2)
     expect([game.phase, api.poll.mock.calls.length]).toEqual([7000, 0])

@@ -12,7 +12,7 @@ import { follow, goIn, goOut, type Place } from '@/rooms/session/companions'
 import { createEnding } from '@/rooms/session/ending'
 import { hangRoom } from '@/rooms/session/hanging'
 import { kindOf } from '@/rooms/session/kinds'
-import { newest, withNews } from '@/rooms/session/news'
+import { newest, withChanges } from '@/rooms/session/changes'
 import { closeRoomPage, isCovered, openRoomPage } from '@/rooms/session/page'
 import { followGame, OFFLINE, roomAt } from '@/rooms/session/places'
 import { createPolls, soon } from '@/rooms/session/polls'
@@ -21,7 +21,7 @@ import { emptyRoom, type GameRecord, newLines, newRoomRecord, type ProcessLine, 
 import { STARTING, WAITING } from '../../protocol/games/phases'
 import type { Seat, SeatEntry } from '../../protocol/records'
 import { kindsByRoute, type RoomRoute } from '../../protocol/rooms'
-import type { RoomNews } from '../../protocol/socket'
+import type { RoomChanges } from '../../protocol/socket'
 import type { RoomBackground, RoomStatus } from '../../protocol/status'
 import { mic, useAgora } from './agora'
 import { useDoor } from './door'
@@ -29,7 +29,7 @@ import { useFeed } from './feed'
 import { useGame } from './game'
 import { useRoads } from './roads'
 
-/** So many milliseconds pass between two polls while the service tells news by itself: then they only catch what got lost. */
+/** So many milliseconds pass between two polls while the service tells changes by itself: then they only catch what got lost. */
 const CALM = 20_000
 
 /** What a room shows before its first status. It stays the same object, so nothing is drawn anew. */
@@ -144,7 +144,7 @@ export const useMyGame = defineStore('my_game', {
       this.stopGameStatusPolling()
       if (gameId) this.setGameId(gameId)
       this.firstRequest = false
-      /** When the service was last asked by a phone that hears news, and answered. Any other asks again at every turn. */
+      /** When the service was last asked by a phone that hears of changes, and answered. Any other asks again at every turn. */
       let upToDate = 0
       polls.start(async (anew) => {
         if (!this.gameName) return this.stopGameStatusPolling()
@@ -160,7 +160,7 @@ export const useMyGame = defineStore('my_game', {
       polls.stop()
     },
 
-    /** Answers once the room shows what an own action did. The news of it mostly overtake the answer, or follow at once. */
+    /** Answers once the room shows what an own action did. Word of it mostly overtakes the answer, or follows at once. */
     async reachVersion(version: number) {
       const { gameId } = this
       // Whoever is only just coming in reads all of it anyway.
@@ -183,11 +183,11 @@ export const useMyGame = defineStore('my_game', {
     },
 
     /** The service has told what is different now. Whoever missed something before asks for all of it. */
-    hearNews(news: RoomNews) {
-      if (news.gId !== this.gameId || !this.status || !this.firstRequest) return
-      if (news.from !== this.version) return void this.refreshStatus()
-      if (news.feed) useFeed().take(news.feed)
-      this.applyStatus(withNews(this.status, news))
+    hearChanges(told: RoomChanges) {
+      if (told.gId !== this.gameId || !this.status || !this.firstRequest) return
+      if (told.from !== this.version) return void this.refreshStatus()
+      if (told.feed) useFeed().take(told.feed)
+      this.applyStatus(withChanges(this.status, told))
     },
 
     /** Polls bring only what is new. The next one brings all of it, for whoever missed something that went with it. */

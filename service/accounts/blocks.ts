@@ -19,7 +19,7 @@ onFarewell(({ uId }) => void run('delete from blocks where ? in (uId, otherId)',
 const isChild = ({ young }: Account) => young === 1
 
 /**
- * Whether what one person sends to another outside a room arrives there: messages, pictures, gifts, invitations, news of a follow.
+ * Whether what one person sends to another outside a room arrives there: messages, pictures, gifts, invitations, word of a follow.
  * Who is in teenager mode hears from the customer service alone, and writes to nobody else. The sender never learns the reason.
  */
 export function reaches(from: Account, to: Account): boolean {

@@ -23,14 +23,14 @@ function memberCalled(familyId: number, korvaneId: number) {
 }
 
 /** Their phone shows it at once. */
-const news = ({ uId }: Account) => onCommit(() => void tell(uId, 'family', {}))
+const tellMember = ({ uId }: Account) => onCommit(() => void tell(uId, 'family', {}))
 
 serve(family.commission, { family_id: id, yUId: id }, ({ family_id, yUId }, { account }) => {
   leadingIn(family_id, account)
   const chosen = memberCalled(family_id, yUId)
   if (chosen.post === post.leader) throw new Refusal('不可任命族长')
   if (chosen.post === post.member) appoint(family_id, chosen.uId)
-  news(chosen.account)
+  tellMember(chosen.account)
   return {}
 })
 
@@ -42,7 +42,7 @@ serve(family.detachment, { family_id: id, user_ids: numbersIn }, ({ family_id, u
     for (const chosen of membersCalled(family_id, user_ids)) {
       if (chosen.post <= own.post) throw new Refusal(`不能移出${chosen.account.nickName}`)
       dropMember(chosen.account)
-      news(chosen.account)
+      tellMember(chosen.account)
     }
   })
   return {}
@@ -62,7 +62,7 @@ serve(family.forward, ({ family_id, yUId, requestId, agreedGold }, { account }) 
     const { account: next } = memberCalled(familyId, korvaneId)
     setPost(account.uId, post.member)
     setPost(next.uId, post.leader)
-    news(next)
+    tellMember(next)
     return {}
   })
 })

@@ -14,7 +14,7 @@ export interface Phase {
   /** When the first phase began. The room keeps it. */
   began?: number
   /** What the last step adds to the record, for everybody or for some seats alone, and what it writes to some privately. */
-  news?: NewLine[]
+  lines?: NewLine[]
   whispers?: Omit<Whisper, 'at'>[]
   /** What whoever made the last move is answered, and nobody else hears. */
   reply?: object

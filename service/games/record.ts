@@ -21,17 +21,17 @@ export type Story = { round: number; lines: string[] }[]
 const MARKS = /<[&$!?]|[&$!?]>/g
 
 /** Adds a line to the record of a game, and to its story. */
-export function tell<State extends { round: number; story?: Story; news?: NewLine[] }>(
+export function tell<State extends { round: number; story?: Story; lines?: NewLine[] }>(
   state: State,
   content: string,
   more: Partial<NewLine> = {},
 ): State {
-  const { round, story = [], news = [] } = state
-  const lines = [...(story.find((part) => part.round === round)?.lines ?? []), content.replace(MARKS, '')]
+  const { round, story = [], lines = [] } = state
+  const told = [...(story.find((part) => part.round === round)?.lines ?? []), content.replace(MARKS, '')]
   return {
     ...state,
-    story: [...story.filter((part) => part.round !== round), { round, lines }],
-    news: [...news, { mType: lineTypes.event, content, ...more }],
+    story: [...story.filter((part) => part.round !== round), { round, lines: told }],
+    lines: [...lines, { mType: lineTypes.event, content, ...more }],
   }
 }
 

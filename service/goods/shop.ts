@@ -90,5 +90,5 @@ serve(shop.useGoods, { goods_id: id, type: oneOf(1, 2) }, ({ goods_id, type }, {
 
 /** Each new thing is pointed out once. */
 const SHOP = 3
-const news = goodsTable.filter(({ isNew }) => isNew).map(numberOf)
-onArrival((account) => news.forEach((number) => raiseDot(account, SHOP, number)))
+const newGoods = goodsTable.filter(({ isNew }) => isNew).map(numberOf)
+onArrival((account) => newGoods.forEach((number) => raiseDot(account, SHOP, number)))

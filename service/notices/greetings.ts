@@ -8,7 +8,7 @@ import { dayOf } from '../time'
 import { hasPass } from '../events/pass'
 import { onFeat } from '../feats/feats'
 import { packFor } from '../rewards/firstTopUp'
-import { hasNews } from '../rewards/keeping'
+import { hasUnseen } from '../rewards/keeping'
 import { mayShare } from '../rewards/sharing'
 import { calendarFor } from '../rewards/checkIn'
 
@@ -22,8 +22,8 @@ export function offerFor(account: Account, today = dayOf()): LoginNotice | undef
   // What was paid for comes first.
   if (pack?.buy_status) return topUp
   const days = today - dayOf(account.createdAt)
-  // The first day is for playing, and whoever has good news to hear is offered nothing beside it.
-  if (days < 1 || hasNews(account)) return undefined
+  // The first day is for playing, and whoever has something good to hear is offered nothing beside it.
+  if (days < 1 || hasUnseen(account)) return undefined
   const offers: Record<number, LoginNotice | false | undefined> = {
     1: settings.community ? { notice_type: 7 } : undefined,
     2: topUp,

@@ -8,17 +8,17 @@ import { onFeat } from '../feats/feats'
 import { tell } from '../socket'
 import { HOUR } from '../time'
 
-/** Small news of the moment, for whoever is there to read it. Nobody needs it later. */
+/** Small notices of the moment, for whoever is there to read it. Nobody needs it later. */
 
 /** Who keeps tapping "follow" is told of once an hour. */
 const told = new Limit(1, HOUR)
 
 onFollow((uId, followed) => {
   const fan = accountOf(uId)
-  const news = `${uId} ${followed}`
+  const tap = `${uId} ${followed}`
   const idol = accountOf(followed ?? '')
-  if (!fan || !idol || !reaches(fan, idol) || told.isSpent(news)) return
-  told.spend(news)
+  if (!fan || !idol || !reaches(fan, idol) || told.isSpent(tap)) return
+  told.spend(tap)
   tell(idol.uId, 'PushNotice', {
     type: 1,
     friend_user_id: fan.korvaneId,

@@ -10,7 +10,7 @@ import { asWords } from './names'
 import { give, listed, type Rewards } from './rewards'
 
 /**
- * Good news is kept until its player has seen it: told at once if their phone listens, and again at every start.
+ * A notice is kept until its player has seen it: told at once if their phone listens, and again at every start.
  * What it brings is paid when the player takes it, once.
  */
 db.exec(`create table if not exists notices (
@@ -28,7 +28,7 @@ db.exec('create index if not exists noticesOf on notices (uId, seen)')
 /** Nobody asks again about what they saw so long ago. */
 forget('delete from notices where seen = 1 and at < ?', 30)
 
-interface News {
+interface Notices {
   levelUpgradeNotice: LevelUpNotice
   MedalNotice: MedalNotice
   BonusNotice: PrizeNotice
@@ -36,9 +36,9 @@ interface News {
   activityBonusNotice: ActivityBonusNotice
   joinFamilySuccess: FamilyNotice
 }
-type Kind = keyof News
+type Kind = keyof Notices
 
-const deliver: { [K in Kind]: (uId: AccountId, notice: News[K]) => void } = {
+const deliver: { [K in Kind]: (uId: AccountId, notice: Notices[K]) => void } = {
   levelUpgradeNotice: (uId, notice) => tell(uId, 'levelUpgradeNotice', notice),
   MedalNotice: (uId, notice) => tell(uId, 'MedalNotice', [notice]),
   BonusNotice: (uId, notice) => tell(uId, 'BonusNotice', [notice]),
@@ -53,12 +53,12 @@ interface Kept {
   content: string
 }
 function send<K extends Kind>(uId: AccountId, { id, event, content }: Kept & { event: K }) {
-  deliver[event](uId, { ...(JSON.parse(content) as News[K]), id })
+  deliver[event](uId, { ...(JSON.parse(content) as Notices[K]), id })
 }
 
 const waiting = (uId: AccountId) => rows<Kept>('select id, event, content from notices where uId = ? and seen = 0 order by id', uId)
 
-export const hasNews = ({ uId }: Account) => Boolean(row('select 1 from notices where uId = ? and seen = 0', uId))
+export const hasUnseen = ({ uId }: Account) => Boolean(row('select 1 from notices where uId = ? and seen = 0', uId))
 
 onArrival(({ uId }) => void readEach('Notice', waiting(uId), (notice) => send(uId, notice)))
 
@@ -66,10 +66,10 @@ onArrival(({ uId }) => void readEach('Notice', waiting(uId), (notice) => send(uI
 export function keepNotice<K extends Kind>(
   { uId, robot }: Account,
   event: K,
-  notice: Omit<News[K], 'id'>,
+  notice: Omit<Notices[K], 'id'>,
   rewards: Rewards = {},
   why: Reason = 'prize',
-): News[K] {
+): Notices[K] {
   const content = JSON.stringify(notice)
   const values = [uId, event, content, JSON.stringify(rewards), why, Date.now(), robot] as const
   const id = Number(
@@ -77,14 +77,14 @@ export function keepNotice<K extends Kind>(
   )
   // The work around this may still be undone; then nobody hears of it.
   if (!robot) queueMicrotask(() => row('select 1 from notices where id = ?', id) && send(uId, { id, event, content }))
-  return { ...notice, id } as News[K]
+  return { ...notice, id } as Notices[K]
 }
 
-/** It is no news any more. */
+/** Nobody needs to hear it any more. */
 export const dropNotice = ({ uId }: Account, event: Kind) =>
   void run('delete from notices where uId = ? and event = ? and seen = 0', uId, event)
 
-/** The same for a pack that is its own news. */
+/** The same for a pack that is all there is to tell. */
 export const keepPack = (account: Account, event: 'BonusNotice' | 'RegBonusNotice', title: string, rewards: Rewards, why?: Reason) =>
   keepNotice(account, event, { bonus_title: title, bonus_list: listed(rewards).map(asWords), rewards: listed(rewards) }, rewards, why)
 

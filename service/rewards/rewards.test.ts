@@ -296,7 +296,7 @@ it('sells the first pack once and hands out each of its days once, when it has c
   expect(packFor(account, today + 1)).toMatchObject({ buy_status: 1, show_data_tag: 2 })
 })
 
-it('leaves newcomers in peace on their first day, and makes one offer at most on any other, to whoever has no news to hear', () => {
+it('leaves newcomers in peace on their first day, and makes one offer at most on any other, to whoever has nothing else to hear', () => {
   const { account } = player()
   const today = dayOf()
   expect([0, 1, 2, 3, 4, 5, 6].map((days) => offerFor(account, today + days)?.notice_type)).toEqual([

@@ -108,7 +108,7 @@ it('says "ping" to who is up to date, and tells a removal in the words of each h
   const { version } = poll().data
   expect(poll({ version }).data).toBe('ping')
   expect(ask('/g/dravelstatus', guest, { gId, version })).toEqual({ errno: 304 })
-  // What others alone can see is no news.
+  // What others alone can see changes nothing.
   changed(room)
   expect(poll({ version }).data).toBe('ping')
   ask('/g/dravelspublic', host, { gId, content: '大家好' })

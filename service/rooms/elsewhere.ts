@@ -22,7 +22,7 @@ export function offerTo(person: Person): RoomOffer | undefined {
   }
 }
 
-/** An offer stands for as long as its room can be joined; then another one takes its place. Answers whether there is news for the seeker. */
+/** An offer stands for as long as its room can be joined; then another one takes its place. Answers whether the seeker has something new to see. */
 function look(from: Room, person: Person) {
   const offered = rooms.get(person.seeks!)
   const found = offered && takesOneMore(offered) ? offered : bestRoom((room) => room.kind === from.kind && room !== from)
@@ -34,8 +34,8 @@ function look(from: Room, person: Person) {
 export function lookElsewhere() {
   for (const room of rooms.values()) {
     const seekers = watching(room.round).filter(({ seeks }) => seeks !== undefined)
-    const news = seekers.map((person) => look(room, person))
-    if (news.includes(true)) changed(room)
+    const looks = seekers.map((person) => look(room, person))
+    if (looks.includes(true)) changed(room)
   }
 }
 

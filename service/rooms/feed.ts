@@ -18,7 +18,7 @@ export function post(room: Room, item: Omit<FeedItem, 'mId'>) {
   changed(room)
 }
 
-export const hasNews = ({ feed }: Room, after: number) => (feed.at(-1)?.mId ?? 0) > after
+export const hasNewer = ({ feed }: Room, after: number) => (feed.at(-1)?.mId ?? 0) > after
 
 /** What came after the last one that the phone has. */
 export function feedText(room: Room, viewer: Account, after: number): string {
@@ -34,7 +34,7 @@ export function feedText(room: Room, viewer: Account, after: number): string {
 function feed({ gameId, lastMId = '0' }: { gameId?: string; lastMId?: string }, { account }: Asker) {
   const { room } = presentIn(gameId, account)
   const after = Number(lastMId)
-  return after && !hasNews(room, after) ? PING : new Written(`${good.im},"data":${feedText(room, account, after)}}`)
+  return after && !hasNewer(room, after) ? PING : new Written(`${good.im},"data":${feedText(room, account, after)}}`)
 }
 serve(my_game.gameMessage, feed)
 serve(short.gameBM, feed)

@@ -3,9 +3,9 @@ import { afterAll, beforeAll, expect, it } from 'vitest'
 import { WebSocket } from 'ws'
 import { game } from '../../protocol/endpoints/game'
 import { gameB } from '../../protocol/endpoints/gameB'
-import type { RoomNews, SocketEnvelope } from '../../protocol/socket'
+import type { RoomChanges, SocketEnvelope } from '../../protocol/socket'
 import type { StorytellerStatus } from '../../protocol/status'
-import { withNews } from '../../app/rooms/session/news'
+import { withChanges } from '../../app/rooms/session/changes'
 import { my_game } from '../../protocol/endpoints/my_game'
 import { deal, type Player, server, sitDown } from '../../tests/unit/table'
 
@@ -20,14 +20,14 @@ afterAll(() => server.close())
 async function listen(player: Player) {
   const socket = new WebSocket(address, { headers: { cookie: player.cookie } })
   await new Promise((open) => socket.once('open', open))
-  const heard: RoomNews[] = []
+  const heard: RoomChanges[] = []
   let status = await player.look()
   socket.on('message', (data) => {
     const notice = JSON.parse(String(data)) as SocketEnvelope
     if (notice.event !== 'room') return
-    const news = notice.content as RoomNews
-    heard.push(news)
-    if (news.from === status.version) status = withNews(status, news)
+    const changes = notice.content as RoomChanges
+    heard.push(changes)
+    if (changes.from === status.version) status = withChanges(status, changes)
   })
   return { player, heard, socket, status: () => status }
 }
@@ -109,13 +109,13 @@ it('who reads the status just before their connection stands hears of everything
   const socket = new WebSocket(address, { headers: { cookie: player.cookie } })
   await new Promise((open) => socket.once('open', open))
   expect(await player.read(my_game.gameDvn, { version })).toBe('ping')
-  const news = new Promise((hear) => socket.on('message', (data) => String(data).includes('"room"') && hear(String(data))))
+  const told = new Promise((hear) => socket.on('message', (data) => String(data).includes('"room"') && hear(String(data))))
   await teller.ask(game.sendProcess, { content: '开始啦' })
-  expect(await news).toContain('开始啦')
+  expect(await told).toContain('开始啦')
   socket.close()
 })
 
-it('a reply names the version that shows what was done, and the news of it are on their way by then', async () => {
+it('a reply names the version that shows what was done, and the phone is being told of it by then', async () => {
   const { gId, players } = await sitDown(5)
   const line = { gId, localMId: 0, requestId: '' }
   const phone = await listen(players[0]!)

@@ -2,14 +2,14 @@ import type { AccountId } from '../../protocol/records'
 import { type Account, accountOf } from '../accounts/account'
 import { hears, say } from '../socket'
 import { attempt } from '../trouble'
-import { feedText, hasNews } from './feed'
+import { feedText, hasNewer } from './feed'
 import { onRoomChange, personIn, type Room } from './room'
 import { changesText, statusText } from './texts'
 import { see, type Seen } from './view'
 
 /**
- * News of a room comes by itself: whoever has read its status is told over their connection what changed since, once.
- * A phone that missed something has an older version than the next news begin with, and reads the status again.
+ * Nobody needs to ask what has changed in a room: whoever has read its status is told over their connection, once.
+ * A phone that missed something has an older version than the next changes begin with, and reads the status again.
  */
 
 interface Follower {
@@ -48,7 +48,7 @@ export function read(room: Room, account: Account, gId: number, known: number): 
   const follower = followerFor(room, account, gId)
   const isKnown = follower.version === known
   if (isKnown && hears(account.uId)) {
-    tellNews(room, account.uId, follower)
+    tellChanges(room, account.uId, follower)
     return undefined
   }
   const since = isKnown ? follower.seen.version : 0
@@ -57,7 +57,7 @@ export function read(room: Room, account: Account, gId: number, known: number): 
   return follower.version === known ? undefined : statusText(follower.seen, follower.version, since)
 }
 
-function tellNews(room: Room, uId: AccountId, follower: Follower) {
+function tellChanges(room: Room, uId: AccountId, follower: Follower) {
   const { gId, version, lastMId } = follower
   const account = accountOf(uId)
   const person = personIn(room.round, uId)
@@ -70,18 +70,18 @@ function tellNews(room: Room, uId: AccountId, follower: Follower) {
   // Who is away or between two connections is told as soon as they ask again.
   if (person.offline || !hears(uId)) return
   const changes = lookAgain(room, account, follower)
-  const feed = hasNews(room, lastMId) && feedText(room, account, lastMId)
+  const feed = hasNewer(room, lastMId) && feedText(room, account, lastMId)
   if (!changes.length && !feed) return
   follower.lastMId = room.lastMId
-  const news = [`"gId":${gId},"from":${version},"version":${follower.version},"changes":[${changes}]`, ...(feed ? [`"feed":${feed}`] : [])]
-  say(uId, 'room', `{${news}}`)
+  const told = [`"gId":${gId},"from":${version},"version":${follower.version},"changes":[${changes}]`, ...(feed ? [`"feed":${feed}`] : [])]
+  say(uId, 'room', `{${told}}`)
 }
 
 /** Tells somebody what their own doing has changed in the room. Answers the version that shows it, if they look at the room. */
 export function showTo(account: Account, room: Room): number | undefined {
   const follower = followers.get(room)?.get(account.uId)
   if (!follower) return undefined
-  tellNews(room, account.uId, follower)
+  tellChanges(room, account.uId, follower)
   if (follower.seen.version !== room.version) lookAgain(room, account, follower)
   return follower.version
 }
@@ -93,7 +93,7 @@ const due = new Map<Room, { again: boolean }>()
 function flush(room: Room) {
   const waiting = due.get(room)!
   waiting.again = false
-  for (const [uId, follower] of followers.get(room) ?? []) attempt(`News of room ${room.zId}`, () => tellNews(room, uId, follower))
+  for (const [uId, follower] of followers.get(room) ?? []) attempt(`Changes of room ${room.zId}`, () => tellChanges(room, uId, follower))
   setTimeout(() => (waiting.again ? flush(room) : due.delete(room)), PAUSE).unref()
 }
 

@@ -37,11 +37,11 @@ function advance(room: Room, game: Game, next: Phase): object {
   const { round } = room
   const before = round.phase
   if (next === before) return {}
-  const { news = [], whispers = [], reply = {}, ...phase } = next
+  const { lines = [], whispers = [], reply = {}, ...phase } = next
   together(() => {
     onRollback(() => (round.phase = before))
     round.phase = { ...phase, began: before.began ?? Date.now() }
-    for (const line of news) note(room, line)
+    for (const line of lines) note(room, line)
     for (const line of whispers) whisper(round, line)
     if (phase.status === game.over) {
       finishGame(room, game.outcome?.(phase))

@@ -269,7 +269,7 @@ const toy: Game<Phase & { secrets: Record<number, number> }> = {
     status: state.status === 4000 ? 7000 : 8000,
     since: now,
     until: after(1),
-    news: [{ mType: 1, content: '时间到' }],
+    lines: [{ mType: 1, content: '时间到' }],
   }),
   act(state, seat, { name }, { now }) {
     if (name !== 'question' || seat !== 0) throw new Refusal('还没轮到你')

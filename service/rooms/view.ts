@@ -13,7 +13,7 @@ import { leadsOn, type Person, personIn, type Room, type Round, roundOf } from '
 import { heat, isParty, isPlaying, isSeated, isWaiting, lockedSeats, players, seated, watching } from './seats'
 import { voiceOf } from './voice'
 
-/** What a room looks like to one viewer, in written parts: `texts.ts` puts them together to its status, and compares them with the last ones for its news. */
+/** What a room looks like to one viewer, in written parts: `texts.ts` puts them together to its status, and compares them with the last ones for what has changed. */
 export interface Seen {
   /** Of the room, for the service alone. */
   version: number

@@ -12,7 +12,7 @@ const TOGETHER = 2500
 const BEFORE = 75
 const SECONDS = 40
 
-const sum = (all: Heard[], of: 'bytes' | 'news') => all.reduce((before, one) => before + one[of], 0)
+const sum = (all: Heard[], of: 'bytes' | 'changesHeard') => all.reduce((before, one) => before + one[of], 0)
 const pause = (seconds: number) => new Promise((done) => setTimeout(done, seconds * 1000))
 
 /** What it takes to carry so many players, who sit in rooms of twelve and play whole stories. */
@@ -42,10 +42,10 @@ export async function benchCrowd(players: number) {
 
     const times = heard.flatMap((one) => one.times).sort((a, b) => a - b)
     const within = (share: number) => times[Math.floor(times.length * share)] ?? NaN
-    const perSecond = (of: 'bytes' | 'news') => (sum(heard, of) - sum(before.heard, of)) / seconds
+    const perSecond = (of: 'bytes' | 'changesHeard') => (sum(heard, of) - sum(before.heard, of)) / seconds
     about(`${players} players in rooms of twelve, with whole stories`)
     figure('answers a second', times.length / seconds, '')
-    figure('news a second', perSecond('news'), '')
+    figure('changes heard a second', perSecond('changesHeard'), '')
     figure('share of a core', (used.cpu - before.used.cpu) / seconds / 10, '%', 100)
     figure('half of all answers within', within(0.5), 'ms')
     figure('95 of 100 answers within', within(0.95), 'ms', 20)

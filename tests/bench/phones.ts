@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs'
 import { Agent, request } from 'node:http'
 import type { Socket } from 'node:net'
 import { WebSocket } from 'ws'
-import type { RoomNews } from '../../protocol/socket'
+import type { RoomChanges } from '../../protocol/socket'
 import type { CrowdRoom } from './crowdServer'
 
 /** Phones that play whole stories, room by room: everybody listens, talks and votes, and the first of each room leads. */
@@ -14,7 +14,7 @@ const LOOK = 20_000
 const agent = new Agent({ keepAlive: true, maxSockets: 150 })
 const sockets = new Set<Socket>()
 let heard = 0
-let news = 0
+let changesHeard = 0
 let times: number[] = []
 
 const pause = (seconds: number) => new Promise((done) => setTimeout(done, seconds * 1000))
@@ -70,8 +70,8 @@ class Phone {
     await this.look()
   }
 
-  hear({ gId, from, version, changes }: RoomNews) {
-    news++
+  hear({ gId, from, version, changes }: RoomChanges) {
+    changesHeard++
     if (gId !== this.gId) return
     if (from !== this.version) return void this.look()
     this.version = version!
@@ -83,7 +83,7 @@ class Phone {
     const socket = new WebSocket(`ws://127.0.0.1:${port}/wss/default.io?uId=${this.uId}`, { headers: { cookie: this.cookie } })
     socket.on('message', (data: Buffer) => {
       heard += data.length + 4
-      const notice = JSON.parse(String(data)) as { event: string; content: RoomNews }
+      const notice = JSON.parse(String(data)) as { event: string; content: RoomChanges }
       if (notice.event === 'room') this.hear(notice.content)
     })
     await new Promise((stands) => socket.once('open', stands))
@@ -150,13 +150,13 @@ export interface Heard {
   /** Bytes that all phones of this process have received. */
   bytes: number
   /** How often they were told of their rooms. */
-  news: number
+  changesHeard: number
   /** How long the answers since the last question took, in milliseconds. */
   times: number[]
 }
 process.on('message', () => {
   const bytes = heard + [...sockets].reduce((sum, { bytesRead }) => sum + bytesRead, 0)
-  process.send!({ bytes, news, times } satisfies Heard)
+  process.send!({ bytes, changesHeard, times } satisfies Heard)
   times = []
 })
 process.on('disconnect', () => process.exit())

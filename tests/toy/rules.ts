@@ -27,7 +27,7 @@ const seatsOf = ({ numbers }: Toy) => Object.keys(numbers).map(Number)
 
 /** Whoever has spoken passes the word on; after the last one it is -1. */
 const passOn = (state: Toy): Toy => ({ ...state, speaker: seatsOf(state).find((seat) => seat > state.speaker) ?? -1 })
-const tell = (state: Toy, content: string, more = {}): Toy => ({ ...state, news: [{ mType: 1, content, ...more }] })
+const tell = (state: Toy, content: string, more = {}): Toy => ({ ...state, lines: [{ mType: 1, content, ...more }] })
 
 const phases: Phases<Toy> = {
   [TURN]: {

@@ -23,12 +23,12 @@ export function playOut<State extends Phase>(
   const whispers: Whisper[] = []
   const lines: Line[] = []
   const note = (line: Partial<Line>) => lines.push({ mType: 11, content: '', mId: lines.length, mRound: state.round, since: 0, ...line })
-  const take = ({ news = [], whispers: written = [], reply: _reply, ...next }: Phase) => {
+  const take = ({ lines: noted = [], whispers: written = [], reply: _reply, ...next }: Phase) => {
     state = next as State
-    news.forEach(note)
+    noted.forEach(note)
     for (const line of written) whispers.push({ ...line, at: moment.now, round: state.round })
     watch?.(state)
-    for (const { content, to } of news) if (to?.length === 1) listen?.(NOBODY, content, to[0])
+    for (const { content, to } of noted) if (to?.length === 1) listen?.(NOBODY, content, to[0])
     for (const { from, to, text } of written) listen?.(from, text, to)
   }
   const isOfEvilSide = (seat: number) => game.partners?.(state, seat).some((partner) => partner.seat === EVIL_SIDE)

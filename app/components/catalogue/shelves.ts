@@ -12,7 +12,7 @@ export const isOfficial = (work: Pick<Role, 'role_type'> | Pick<Edition, 'editio
   Number('role_type' in work ? work.role_type : work.edition_type) === 1
 
 /** A work that the player has not looked at yet. */
-export const isNews = (work: Work) => useNotification().showRedDot(isRole(work) ? dots.roles : dots.editions, work.id)
+export const isNew = (work: Work) => useNotification().showRedDot(isRole(work) ? dots.roles : dots.editions, work.id)
 
 interface Search {
   page: number

@@ -6,7 +6,7 @@ import { listening } from '@/connection'
 import { pageKey } from '@/page'
 import { useQuietLook } from './useQuietLook'
 
-it('speaks only at a look that has nothing else to say, and once the phone has heard the news', async () => {
+it('speaks only at a look that has nothing else to say, and once the phone has heard what waited', async () => {
   vi.useFakeTimers()
   const [onTop, calm, run] = [shallowRef(true), shallowRef(true), vi.fn()]
   const pass = async (time: number) => (await nextTick(), await vi.advanceTimersByTimeAsync(time), run.mock.calls.length)

@@ -5,7 +5,7 @@ import { listening } from '@/connection'
 import { onShow } from '@/page'
 
 /** So soon after the phone listens, it has heard all that waited for the player. Where it never will, nobody waits for ever. */
-const NEWS = 1500
+const LISTENING = 1500
 const WITHOUT = 8000
 
 /** For what can wait: runs at a look at the page that has nothing else to say, from its beginning on. */
@@ -24,7 +24,7 @@ export function useQuietLook(calm: Readonly<Ref<boolean>>, run: () => void) {
     [quiet, listening],
     () => {
       waiting.stop()
-      if (quiet.value) waiting.start(say, listening.value ? NEWS : WITHOUT)
+      if (quiet.value) waiting.start(say, listening.value ? LISTENING : WITHOUT)
     },
     { immediate: true },
   )

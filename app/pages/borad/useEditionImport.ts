@@ -6,7 +6,7 @@ import { documents } from '@/platform/documents'
 import { useActivity } from '@/store/activity'
 import { useBoard } from '@/store/board'
 
-/** So many milliseconds without news of an import mean that it was lost on the way. */
+/** So many milliseconds without a word of an import mean that it was lost on the way. */
 const SILENCE = 60_000
 
 async function readJson(): Promise<unknown> {

@@ -7,7 +7,7 @@ import Shop from '~icons/ph/storefront-fill'
 import Invite from '~icons/ph/user-plus-fill'
 import { dots, type DotType } from '@/store/notification'
 
-/** A page behind an icon, with the feature whose news it marks. */
+/** A page behind an icon, with the feature whose dot it shows. */
 export interface Link {
   text: string
   icon: Component

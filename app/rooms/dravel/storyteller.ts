@@ -3,7 +3,7 @@ import { phase } from '../../../protocol/games/drovask'
 import type { StorytellerStatus } from '../../../protocol/status'
 import type { Daytime, RoomGame } from '../game'
 import { resultFrom, statusFrom } from '../session/asking'
-import { newsOf } from '../town/news'
+import { announcementOf } from '../town/announcements'
 import { cue, phases, tipOf } from '../town/phases'
 
 const daybreak: Record<Daytime, string[]> = { night: ['night'], day: ['day', 'xiaoniao'] }
@@ -51,5 +51,5 @@ export const storyteller: RoomGame<StorytellerStatus> = {
     return [...(turned ? daybreak[timeOf(now)] : []), ...(phases[status]?.cues?.(statusData.roundLastNominationData) ?? [])].map(cue)
   },
 
-  news: newsOf,
+  announcement: announcementOf,
 }

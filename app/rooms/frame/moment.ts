@@ -16,13 +16,13 @@ export interface Moment {
 
 interface Stage {
   moment: ShallowRef<Moment | undefined>
-  /** News passes over the table: a moment waits for it, and then nothing else moves. */
-  news: ShallowRef<boolean>
+  /** An announcement passes over the table: a moment waits for it, and then nothing else moves. */
+  isAnnouncing: ShallowRef<boolean>
   /** Where the keys of the dock were. */
   keys: ShallowRef<HTMLElement | null>
 }
 const key: InjectionKey<Stage> = Symbol('stage')
-const newStage = (): Stage => ({ moment: shallowRef(), news: shallowRef(false), keys: shallowRef(null) })
+const newStage = (): Stage => ({ moment: shallowRef(), isAnnouncing: shallowRef(false), keys: shallowRef(null) })
 export const provideStage = () => provide(key, newStage())
 /** Seats and records outside a room have a quiet stage of their own. */
 export const useStage = () => inject(key, newStage, true)

@@ -61,7 +61,7 @@ function useCues(room: RoomView) {
     () => room.status,
     (now, before) => {
       if (!now) return
-      const cues = [...(type.cues?.(now, before) ?? []), ...((before && type.news?.(now, before)?.cues) ?? [])]
+      const cues = [...(type.cues?.(now, before) ?? []), ...((before && type.announcement?.(now, before)?.cues) ?? [])]
       const wait = type.suspense?.(now) ?? 0
       if (cues.length) void sounds.playInTurn(cues, type.inStep || wait ? now.game.statusStartTime * 1000 + TOLD + wait : undefined)
     },

@@ -2,7 +2,7 @@ import * as API from '@/api'
 import { phase } from '../../../protocol/games/korvane'
 import type { KorvaneStatus } from '../../../protocol/status'
 import { called } from '../called'
-import type { News, RoomGame } from '../game'
+import type { Announcement, RoomGame } from '../game'
 import { resultFrom, statusFrom } from '../session/asking'
 import { cuesOf } from './cues'
 import { dress } from './dress'
@@ -26,8 +26,8 @@ const korvane = {
   lesson: '/pages/game/game_krv/tutorial',
 } satisfies Partial<RoomGame<KorvaneStatus>>
 
-/** News over the table: who is the next captain, and that two have changed sides. */
-function news(now: KorvaneStatus, before: KorvaneStatus): News | undefined {
+/** What is announced over the table: who is the next captain, and that two have changed sides. */
+function announcement(now: KorvaneStatus, before: KorvaneStatus): Announcement | undefined {
   if (now.game.status !== phase.team || before.game.status === phase.team) return undefined
   const captain = captainOf(now)
   const changed = now.game.round !== before.game.round && changedBefore(now, now.game.round)
@@ -37,13 +37,13 @@ function news(now: KorvaneStatus, before: KorvaneStatus): News | undefined {
 export const voiceRoom: RoomGame<KorvaneStatus> = { ...korvane, kind: 'game_krv', look: statusFrom((poll) => API.short.gameS(poll)) }
 export const lancelotRoom: RoomGame<KorvaneStatus> = {
   ...korvane,
-  news,
+  announcement,
   kind: 'game_krv_lan',
   look: statusFrom((poll) => API.short.gameLansStatus(poll)),
 }
 export const textRoom: RoomGame<KorvaneStatus> = {
   ...korvane,
-  news,
+  announcement,
   kind: 'game_krv_text',
   look: statusFrom((poll) => API.gameD.gameSB(poll)),
   hush,

@@ -4,7 +4,7 @@ import type { LiarStatus } from '../../../protocol/status'
 import { steady } from '../frame/steady'
 import type { RoomView } from '../frame/useRoom'
 
-/** A delay of so many seconds is nobody's: news takes a moment. */
+/** A delay of so many seconds is nobody's: a message takes a moment. */
 const PROMPT = 0.8
 
 /** How many seconds of a phase had passed when this phone heard of it. Animations begin there, so that whoever comes late sees what all others see. */

@@ -3,9 +3,9 @@ import { isDone } from '@/api/granted'
 import { phase } from '../../../protocol/games/quick'
 import type { QuickStatus } from '../../../protocol/status'
 import { called } from '../called'
-import { counted, execution, morning, shot } from '../town/news'
+import { counted, execution, morning, shot } from '../town/announcements'
 import { cue } from '../town/phases'
-import type { News, RoomGame } from '../game'
+import type { Announcement, RoomGame } from '../game'
 import { FORGOTTEN, KICKED, resultFrom } from '../session/asking'
 import { phases, timeOf, tipOf } from './phases'
 
@@ -17,15 +17,15 @@ function panelOf({ game, bolSpectator }: QuickStatus) {
   return bolSpectator && game.status !== phase.voting ? undefined : panels[game.status]
 }
 
-/** The news of a day that executes nobody. */
-function spared({ game: { status, statusData } }: QuickStatus): News | undefined {
+/** What is said of a day that executes nobody. */
+function spared({ game: { status, statusData } }: QuickStatus): Announcement | undefined {
   const seats = statusData.roundPkData
   if (status === phase.tied) return { text: `${seats.map(called).join('、')}票数相同`, seats }
   return status === phase.executing && statusData.roundExecutionSeqId === '' ? { text: '今天无人被处决' } : undefined
 }
 
-/** News of the town. The phases already say it aloud. */
-function newsOf(now: QuickStatus, before: QuickStatus): News | undefined {
+/** What is announced in the town. The phases already say it aloud. */
+function announcementOf(now: QuickStatus, before: QuickStatus): Announcement | undefined {
   const dead = now.game.statusData.roundNightDieSeqId
   if (dead !== '' && before.game.statusData.roundNightDieSeqId === '') return morning(now, [dead])
   const death = execution(now, before) ?? (before.game.status === phase.discussion ? shot(now, before) : undefined)
@@ -58,9 +58,9 @@ export const quick: RoomGame<QuickStatus> = {
     }
   },
 
-  news: (now, before) => {
-    const news = newsOf(now, before)
-    return news && { ...news, cues: undefined }
+  announcement: (now, before) => {
+    const told = announcementOf(now, before)
+    return told && { ...told, cues: undefined }
   },
 
   /** Whoever just came in hears nothing of what began before. */

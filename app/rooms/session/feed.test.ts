@@ -30,25 +30,25 @@ const inside = readFeed(feedStart, feed(gift(10), comment(11))).cursor
 
 describe('the feed of gifts and comments', () => {
   it('does not play what happened before the player came', () => {
-    const news = readFeed(feedStart, feed(gift(10), gift(11, { isSvga: 1 }), comment(12)))
-    expect([news.banners, news.animations, news.comments]).toEqual([[], [], []])
-    expect(news.cursor.lastMsgId).toBe(12)
+    const read = readFeed(feedStart, feed(gift(10), gift(11, { isSvga: 1 }), comment(12)))
+    expect([read.banners, read.animations, read.comments]).toEqual([[], [], []])
+    expect(read.cursor.lastMsgId).toBe(12)
   })
 
   it('shows everything that comes after an empty beginning', () => {
     const empty = readFeed(feedStart, feed()).cursor
-    const news = readFeed(empty, feed(gift(3), gift(4), comment(5)))
-    expect([ids(news.banners), ids(news.comments)]).toEqual([[3, 4], [5]])
+    const read = readFeed(empty, feed(gift(3), gift(4), comment(5)))
+    expect([ids(read.banners), ids(read.comments)]).toEqual([[3, 4], [5]])
   })
 
   it('shows what is new, oldest first, each on its lane', () => {
-    const news = readFeed(inside, feed(gift(10), gift(12), gift(13, { isSvga: 1 }), gift(14, { isSvga: 1, isFull: 1 }), comment(15)))
-    expect([ids(news.banners), ids(news.animations), ids(news.comments)]).toEqual([[12, 14], [13], [15]])
-    expect(news.banners[0]).toMatchObject({ fromUser: '阿 梨', toUser: '北巷', giftIndex: '' })
-    expect(news.banners[1]).toMatchObject({ giftIndex: '9' })
+    const read = readFeed(inside, feed(gift(10), gift(12), gift(13, { isSvga: 1 }), gift(14, { isSvga: 1, isFull: 1 }), comment(15)))
+    expect([ids(read.banners), ids(read.animations), ids(read.comments)]).toEqual([[12, 14], [13], [15]])
+    expect(read.banners[0]).toMatchObject({ fromUser: '阿 梨', toUser: '北巷', giftIndex: '' })
+    expect(read.banners[1]).toMatchObject({ giftIndex: '9' })
   })
 
-  it('loses nothing to a reply without news, and one item to a broken one', () => {
+  it('loses nothing to a reply without anything new, and one item to a broken one', () => {
     const after = [undefined, 'ping' as const].reduce((cursor, reply) => readFeed(cursor, reply).cursor, inside)
     const broken = { ...gift(12), yuser: undefined } as unknown as GiftMessage
     expect(ids(readFeed(after, feed(broken, gift(13))).banners)).toEqual([13])

@@ -60,7 +60,7 @@ const queued = (gift: GiftMessage): GiftQueueItem => ({
   is_full: gift.isFull,
 })
 
-interface FeedNews {
+interface FeedRead {
   cursor: FeedCursor
   banners: GiftQueueItem[]
   animations: GiftQueueItem[]
@@ -68,7 +68,7 @@ interface FeedNews {
 }
 
 /** Reads one reply of the feed. "ping" and a failure leave the cursor where it is. */
-export function readFeed({ lastMsgId, onceMsg }: FeedCursor, feed: Feed | 'ping' | undefined): FeedNews {
+export function readFeed({ lastMsgId, onceMsg }: FeedCursor, feed: Feed | 'ping' | undefined): FeedRead {
   const told = !feed || feed === 'ping' ? undefined : feed
   const items = (told?.msgList?.msg ?? []).filter(({ mId }) => mId > lastMsgId).toReversed()
   // The first reply is the room's past. What comes after it is new to the player, also when the past was empty.

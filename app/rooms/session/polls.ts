@@ -14,7 +14,7 @@ export function createPolls() {
     clearInterval(timer)
   }
   return {
-    /** `anew` says that something may have been missed: at the start, and whenever the service can tell news again. */
+    /** `anew` says that something may have been missed: at the start, and whenever the service can tell changes again. */
     start(ask: (anew: boolean) => void) {
       stop()
       timer = setInterval(ask, POLL, false)
@@ -31,7 +31,7 @@ export function createPolls() {
   }
 }
 
-/** How long news may take that were sent along with an answer. */
+/** How long changes may take that were sent along with an answer. */
 const MOMENT = 1000
 
 /** Answers once this holds, or when it takes too long. */

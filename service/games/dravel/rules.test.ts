@@ -238,9 +238,9 @@ describe('marks', () => {
 
   it('tell the town of a death in the morning', () => {
     const night = play(story(six, 14000), mark('kill', 1))
-    expect(night.news).toBeUndefined()
-    expect(dravel.tick(night, moment).news).toMatchObject([{ content: '第2天：天亮了，昨晚4号死亡' }])
-    expect(dravel.tick(play(night, mark('kill', 2)), moment).news).toMatchObject([{ content: '第2天：天亮了，昨晚是平安夜' }])
+    expect(night.lines).toBeUndefined()
+    expect(dravel.tick(night, moment).lines).toMatchObject([{ content: '第2天：天亮了，昨晚4号死亡' }])
+    expect(dravel.tick(play(night, mark('kill', 2)), moment).lines).toMatchObject([{ content: '第2天：天亮了，昨晚是平安夜' }])
   })
 })
 
@@ -257,7 +257,7 @@ it('doesn’t grow without end, however long its storyteller plays with it', () 
       [STORYTELLER, 'switch'],
     )
   }
-  expect(JSON.stringify({ ...day, news: [] }).length).toBeLessThan(50_000)
+  expect(JSON.stringify({ ...day, lines: [] }).length).toBeLessThan(50_000)
 })
 
 it('fits two or four into a private room, and the storyteller always; nominations empty them', () => {

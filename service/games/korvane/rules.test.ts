@@ -256,7 +256,7 @@ describe('an early attack', () => {
 
   it('asks all of the evil side and nobody else', () => {
     expect(() => act(ten, 0, 'fattack')).toThrow('只有坏人')
-    expect(asked.news!.at(-1)).toMatchObject({ mType: 5, to: [7, 8, 9] })
+    expect(asked.lines!.at(-1)).toMatchObject({ mType: 5, to: [7, 8, 9] })
   })
 
   it('begins when all agree, and loses the game when it misses', () => {
@@ -267,7 +267,7 @@ describe('an early attack', () => {
 
   it('lapses with one refusal or without an answer, and rests for three minutes', () => {
     const refused = act(asked, 7, 'fattackvote', { vote: 2 })
-    expect(refused.news!.at(-1)).toMatchObject({ mType: 6, to: [6, 7, 8, 9] })
+    expect(refused.lines!.at(-1)).toMatchObject({ mType: 6, to: [6, 7, 8, 9] })
     expect(() => act(refused, 7, 'fattack', {}, at(179))).toThrow('3分钟')
     expect(act(refused, 7, 'fattack', {}, at(182)).plot).toBeDefined()
     expect(game.tick(asked, at(40)).plot).toBeUndefined()
@@ -277,9 +277,9 @@ describe('an early attack', () => {
     const isAsked = (state: Korvane, seconds: number) => game.view(state, 7, at(seconds)).game.bolFAttackAsk
     expect([isAsked(asked, 5), isAsked(asked, 40)]).toEqual([1, 0])
     const late = act(asked, 7, 'fattackvote', { vote: 1 }, at(40))
-    expect([late.plot, late.news!.at(-1)!.mType]).toEqual([undefined, 6])
+    expect([late.plot, late.lines!.at(-1)!.mType]).toEqual([undefined, 6])
     const decided = enter(asked, phase.plot, at(5))
-    expect([isAsked(decided, 6), act(decided, 6, 'overspeech', {}, at(6)).news]).toEqual([0, asked.news])
+    expect([isAsked(decided, 6), act(decided, 6, 'overspeech', {}, at(6)).lines]).toEqual([0, asked.lines])
   })
 })
 

@@ -47,7 +47,7 @@ describe('a turn', () => {
     expect(() => doubt(begun, 0)).toThrow('还没有人出牌')
     const played = play(begun, 0, 'K', 'Q')
     expect(played).toMatchObject({ turn: 2, hands: { 0: ['K', 'A', 'Joker'] } })
-    expect(played.news!.at(-1)!.content).toBe('1号打出2张K')
+    expect(played.lines!.at(-1)!.content).toBe('1号打出2张K')
   })
 
   it('leaves nothing but to doubt when nobody else holds cards', () => {
@@ -78,7 +78,7 @@ describe('a doubted play', () => {
     const doubted = doubt(play(table(['K', 'A', 'Joker'], ['Q']), 0, ...cards), 1)
     expect(doubted).toMatchObject({ status: phase.challenge, challenge: { loser } })
     const judged = until(doubted, phase.verdict)
-    expect(judged.news!.at(-1)!.content).toBe(told)
+    expect(judged.lines!.at(-1)!.content).toBe(told)
   })
 
   it('costs the last of four chances for sure, and the game ends with the places in the order of leaving', () => {
@@ -127,7 +127,7 @@ it('that is left to robots is over as soon as the last person is out, and no soo
   const over = after([1, 2, 3])
   expect(over.status).toBe(phase.over)
   expect([over.out[0], over.out.length, living(over).length]).toEqual([0, 3, 1])
-  expect(over.news!.filter(({ content }) => content.endsWith('获胜'))).toHaveLength(1)
+  expect(over.lines!.filter(({ content }) => content.endsWith('获胜'))).toHaveLength(1)
 })
 
 it.each([2, 3, 4])('robots finish every game with %i players', (count) => {

@@ -122,14 +122,14 @@ describe('at night', () => {
     const state = quick.tick(play(game(six, DEEDS), [0, 'dravelpreskill', { ySeqId: 4 }]), at(25_000))
     expect(state.players[4]!.died).toBe(3)
     const morning = quick.tick(play(state, [2, 'dravelpreskill', { ySeqId: '0,1' }]), at(50_000))
-    expect(morning.news).toContainEqual({ mType: 1, content: '1号和2号当中有恶魔', to: [2] })
+    expect(morning.lines).toContainEqual({ mType: 1, content: '1号和2号当中有恶魔', to: [2] })
   })
 
   it('tells whoever chose, and nobody else', () => {
     const news = quick.tick(play(game(six, DEEDS), pick(0, 4)), at(25_000))
     const told = play(news, pick(2, 0, 1))
     expect(told.reply).toEqual({ result: '1号和2号当中有恶魔' })
-    expect(told.news!.at(-1)).toMatchObject({ content: '1号和2号当中有恶魔', to: [2] })
+    expect(told.lines!.at(-1)).toMatchObject({ content: '1号和2号当中有恶魔', to: [2] })
     expect(skillOf(told, 2)).toMatchObject({ seats: [0, 1], used: 1, told: '1号和2号当中有恶魔' })
     expect(JSON.stringify([0, 1, 3, 4, 5, -1].map((seat) => seenBy(told, seat)))).not.toContain('当中有恶魔')
   })
@@ -211,7 +211,7 @@ describe('by day', () => {
     const cards = [VIRGIN, CHEF, IMP, SAINT, SOLDIER, EMPATH]
     const named = play(discussionOf(cards), accuse(1, 0))
     expect(named).toMatchObject({ status: EXECUTING, players: { 1: { died: 2, executed: 2 } } })
-    expect(named.news!.at(-1)!.content).toMatch(/直接被处决$/)
+    expect(named.lines!.at(-1)!.content).toMatch(/直接被处决$/)
     for (const proven of [0, 1]) expect(suspicions(named, 5, { lines: [], whispers: [] }).get(proven) ?? 0).toBe(0)
     expect(quick.tick(named, at(0)).status).toBe(DEEDS)
     expect(play(discussionOf(cards), accuse(3, 0)).status).not.toBe(EXECUTING)

@@ -98,7 +98,7 @@ export const keepChoice = <T extends Town>(town: T, seat: number, picked: number
   keep(town, `${called(seat)}${nameOf(town.players[seat]!.shown)}选择了${picked.map(called).join('和')}`)
 export const keepNews = <T extends Town>(town: T, seat: number, text: string) => keep(town, `${called(seat)}得知：${text}`)
 
-export const tell = <T extends Town>(town: T, line: NewLine): T => ({ ...town, news: [...(town.news ?? []), line] })
+export const tell = <T extends Town>(town: T, line: NewLine): T => ({ ...town, lines: [...(town.lines ?? []), line] })
 
 /** Tells it to everybody at once, and notes it. */
 export const announce = <T extends Town>(town: T, content: string) => tell(keep(town, content), { mType: lineTypes.event, content })

@@ -1,11 +1,11 @@
 import { phase } from '../../../protocol/games/drovask'
 import type { DravelGame, RoomStatus, StorytellerStatus } from '../../../protocol/status'
 import { called, seatNumber } from '../called'
-import type { News } from '../game'
+import type { Announcement } from '../game'
 import { isTaken } from '../session/session'
 import { cue } from './phases'
 
-/** News of the town, one line each: the night's dead, how a vote ended, who was executed. */
+/** What is announced in a town, one line each: the night's dead, how a vote ended, who was executed. */
 
 type Town = RoomStatus<DravelGame>
 
@@ -23,8 +23,8 @@ const newly = (mark: 'isExecuted' | 'isDie', now: Town, before: Town) => {
 /** How many votes sentence somebody: half of the living, rounded up. */
 export const votesNeeded = (status: Town) => Math.ceil(players(status).filter(({ isDie }) => !isDie).length / 2)
 
-/** The news of a morning: who died at night. */
-export function morning(status: Town, seats: readonly number[]): News {
+/** What a morning tells: who died at night. */
+export function morning(status: Town, seats: readonly number[]): Announcement {
   if (!seats.length) return { text: '昨晚是平安夜', cues: [cue('pinganye')] }
   return {
     text: `昨晚，${seats.map(called).join('、')}死亡`,
@@ -35,7 +35,7 @@ export function morning(status: Town, seats: readonly number[]): News {
   }
 }
 
-export function counted(status: Town): News | undefined {
+export function counted(status: Town): Announcement | undefined {
   const { vote } = status.game
   if (!vote) return undefined
   const [votes, needed] = [vote.list.voteTrue.length, votesNeeded(status)]
@@ -47,20 +47,20 @@ export function counted(status: Town): News | undefined {
   }
 }
 
-export function execution(now: Town, before: Town): News | undefined {
+export function execution(now: Town, before: Town): Announcement | undefined {
   const seats = newly('isExecuted', now, before)
   return seats.length
     ? { text: `${seats.map(called).join('、')}被处决`, seats, fate: '处决', own: leftTo(now), cues: spoken(seats, 'beichujue') }
     : undefined
 }
 
-/** The news of a hunter's shot. */
-export function shot(now: Town, before: Town): News | undefined {
+/** What came of a hunter's shot. */
+export function shot(now: Town, before: Town): Announcement | undefined {
   const seats = newly('isDie', now, before)
   return seats.length ? { text: `${seats.map(called).join('、')}中箭身亡`, seats, fate: '死亡', own: leftTo(now) } : undefined
 }
 
-export function newsOf(now: StorytellerStatus, before: StorytellerStatus): News | undefined {
+export function announcementOf(now: StorytellerStatus, before: StorytellerStatus): Announcement | undefined {
   const [status, last] = [now.game.status, before.game.status]
   const sentence = execution(now, before)
   if (sentence || status === last) return sentence

@@ -6,7 +6,7 @@ import type { QuickStatus, StorytellerStatus, StoryPhase } from '../../../protoc
 import type { SeatGame } from '../../../protocol/records'
 import { sampleSeat, sampleStatus } from '../../../tests/unit/sample'
 import { quick } from '../quick/quick'
-import { newsOf } from './news'
+import { announcementOf } from './announcements'
 
 const FIVE = [0, 1, 2, 3, 4]
 const quiet: Partial<StoryPhase> = { foundDeadSeqIds: [], condemnedSeqId: '' }
@@ -33,7 +33,7 @@ it.each([
   ['a day that spared somebody', town(phase.executing, { condemnedSeqId: 0 }), town(phase.night), '今天无人被处决'],
   ['a day that had one', town(phase.executing, { condemnedSeqId: 0 }, { 0: executed }), town(phase.night, {}, { 0: executed }), undefined],
   ['nothing new', town(phase.day, { foundDeadSeqIds: [2] }), town(phase.day, { foundDeadSeqIds: [2] }), undefined],
-])('tells of %s', (_what, before, now, text) => expect(newsOf(now, before)?.text).toBe(text))
+])('tells of %s', (_what, before, now, text) => expect(announcementOf(now, before)?.text).toBe(text))
 
 it.each([
   ['two who share the most votes', quickPhase.lastDiscussion, quickPhase.tied, { roundPkData: [3, 4] }, {}, '4号、5号票数相同'],
@@ -52,5 +52,5 @@ it.each([
 ])('the quick room tells of %s', (_what, last, status, data, marks: Record<number, Partial<SeatGame>>, text) => {
   const none = { roundNightDieSeqId: '', roundExecutionSeqId: '', roundPkData: [] }
   const now = town(status, { ...none, ...data } as object, marks) as unknown as QuickStatus
-  expect(quick.news!(now, town(last, none as object) as unknown as QuickStatus)?.text).toBe(text)
+  expect(quick.announcement!(now, town(last, none as object) as unknown as QuickStatus)?.text).toBe(text)
 })

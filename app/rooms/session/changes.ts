@@ -1,5 +1,5 @@
 import { renewed } from '../../utils/same'
-import type { RoomNews } from '../../../protocol/socket'
+import type { RoomChanges } from '../../../protocol/socket'
 import type { RoomStatus } from '../../../protocol/status'
 
 /** A copy with another value at a path. Whatever else it holds stays the same object, and is not drawn again. */
@@ -11,8 +11,8 @@ function put<Held extends object>(held: Held, [key = '', ...rest]: string[], val
   return copy as Held
 }
 
-/** The status after news of the room. */
-export const withNews = <Status extends object>(status: Status, { version, changes = [] }: RoomNews): Status =>
+/** The status after what has changed in the room. */
+export const withChanges = <Status extends object>(status: Status, { version, changes = [] }: RoomChanges): Status =>
   changes.reduce((held, [path, value]) => put(held, path.split('.'), value), { ...status, version })
 
 /** The status that a room shows from now on: the one before, if nothing is new in it but the time. Then nobody has to look again. */
