@@ -9,14 +9,20 @@ export function giveUp(why: string): never {
 }
 
 const PAUSE = 60_000
+const MOST = 100
 const told = new Map<string, number>()
 
-/** The same trouble is told once a minute: what happens every moment would soon fill the disk. */
+/**
+ * The same trouble is told once a minute: what happens every moment would soon fill the disk. A disk that is full already
+ * troubles each room and each call in its own way, so no more than a hundred of them are told in a minute.
+ */
 export function report(where: string, error: unknown) {
   const trouble = `${where} ${error}`
   const now = Date.now()
-  if (Math.abs(now - (told.get(trouble) ?? 0)) < PAUSE) return
-  if (told.size > 100) told.clear()
+  const isOld = (at: number) => Math.abs(now - at) >= PAUSE
+  if (!isOld(told.get(trouble) ?? 0)) return
+  if (told.size >= MOST) for (const [old, at] of told) if (isOld(at)) told.delete(old)
+  if (told.size >= MOST) return
   told.set(trouble, now)
   console.error(where, error)
 }

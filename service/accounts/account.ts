@@ -1,6 +1,7 @@
 import { randomBytes } from 'node:crypto'
 import type { AccountId, Flag, Sex } from '../../protocol/records'
-import { addColumns, db, insert, onRollback, row, run, together, upgrade, type Value } from '../database'
+import { addColumns, db, insert, onCommit, onRollback, row, run, together, upgrade, type Value } from '../database'
+import { attempt } from '../trouble'
 
 /** One person, or a robot that plays like one. */
 export interface Account {
@@ -164,12 +165,19 @@ export const onAccountChange = (listener: Listener) => void listeners.push(liste
 function change(account: Account, fields: Partial<Account>) {
   const names = Object.keys(fields) as (keyof Account)[]
   if (!names.length) return
-  run(`update accounts set ${names.map((name) => `${name} = ?`)} where uId = ?`, ...(Object.values(fields) as Value[]), account.uId)
   const before = Object.fromEntries(names.map((name) => [name, account[name]]))
-  onRollback(() => tell(Object.assign(account, before), {}))
-  tell(Object.assign(account, fields), before)
+  // What follows from a change belongs to it.
+  together(() => {
+    run(`update accounts set ${names.map((name) => `${name} = ?`)} where uId = ?`, ...(Object.values(fields) as Value[]), account.uId)
+    onRollback(() => {
+      Object.assign(account, before)
+      // Some write to the same full disk. That keeps nobody else from hearing it.
+      for (const listener of listeners) attempt('Taking back', () => listener(account, {}))
+    })
+    Object.assign(account, fields)
+    for (const listener of listeners) listener(account, before)
+  })
 }
-const tell: Listener = (account, before) => listeners.forEach((listener) => listener(account, before))
 
 export const changeAccount = (account: Account, details: Details) => change(account, details)
 /** For the ledger alone: it knows the reason of every change. */
@@ -183,6 +191,6 @@ export function forgetAccount(account: Account) {
   together(() => {
     for (const listener of farewells) listener(account)
     run('delete from accounts where uId = ?', account.uId)
+    onCommit(() => inMemory.delete(account.uId))
   })
-  inMemory.delete(account.uId)
 }

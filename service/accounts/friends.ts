@@ -5,6 +5,7 @@ import { CUSTOMER_SERVICE } from '../../protocol/people'
 import { reportReasons } from '../../protocol/reports'
 import type { AccountId } from '../../protocol/records'
 import { flag, numberIn, Refusal, serve } from '../api'
+import { together } from '../database'
 import { addFeat } from '../feats/feats'
 import { reportPlayer } from '../safety/reports'
 import { type Account, accountOf } from './account'
@@ -41,8 +42,10 @@ type Given = Readonly<Partial<Record<'type' | 'option' | 'gId', string>>>
 const actions: Record<keyof FollowActions, (from: Account, to: Account, given: Given) => object | void> = {
   add(from, to) {
     if (followedBy(from.uId).has(to.uId)) return
-    follow(from.uId, to.uId)
-    addFeat(from, 'followed', { other: to.uId })
+    together(() => {
+      follow(from.uId, to.uId)
+      addFeat(from, 'followed', { other: to.uId })
+    })
   },
   del: (from, to) => unfollow(from.uId, to.uId),
   black: (from, to, { type }) => setBlocked(from.uId, to.uId, oneOf(1, 2)(type) === 1),

@@ -1,5 +1,6 @@
 import { user } from '../../protocol/endpoints/user'
 import { Refusal, serveAll } from '../api'
+import { together } from '../database'
 import { HOUR } from '../time'
 import { changeAccount, findAccount } from './account'
 import { checkCode, sendCode, useCode } from './codes'
@@ -54,9 +55,12 @@ serveAll(user.resetPassword, async ({ mail, verifyCode, password, passwordConfir
   if (await isPassword(chosen, account?.password)) throw new Refusal('新密码必须和老密码不同')
   useCode('reset', address, verifyCode, ip)
   if (!account) throw new Refusal('该邮箱还没有账号')
-  changeAccount(account, { password: await hashPassword(chosen), securedAt: Date.now() })
+  const hash = await hashPassword(chosen)
+  together(() => {
+    changeAccount(account, { password: hash, securedAt: Date.now() })
+    // Whoever knew the old password is signed out.
+    endSession(account.uId)
+  })
   forgiveWrongPasswords(address, ip)
-  // Whoever knew the old password is signed out.
-  endSession(account.uId)
   return {}
 })

@@ -1,7 +1,7 @@
 import { createHash, randomBytes } from 'node:crypto'
 import type { AccountId } from '../../protocol/records'
 import type { Asker } from '../api'
-import { db, row, run } from '../database'
+import { db, onCommit, row, run } from '../database'
 import { accountOf, onFarewell } from './account'
 
 db.exec('create table if not exists sessions (digest text primary key, uId text not null unique, createdAt integer not null)')
@@ -27,24 +27,27 @@ export function onSessionEnd(uId: AccountId, farewell: Farewell) {
   }
 }
 
-function drop(uId: AccountId, replaced: boolean) {
-  recent.delete(tokens.get(uId) ?? '')
-  tokens.delete(uId)
-  run('delete from sessions where uId = ?', uId)
-  const own = farewells.get(uId)
-  farewells.delete(uId)
-  own?.forEach((farewell) => farewell(replaced))
-}
+const shutOut = (uId: AccountId, replaced: boolean) =>
+  onCommit(() => {
+    recent.delete(tokens.get(uId) ?? '')
+    tokens.delete(uId)
+    const own = farewells.get(uId)
+    farewells.delete(uId)
+    own?.forEach((farewell) => farewell(replaced))
+  })
 
-/** One phone at a time: a new session ends the one before. */
+/** One phone at a time: a new session takes the place of the one before. */
 export function startSession(uId: AccountId): string {
-  drop(uId, true)
   const token = randomBytes(32).toString('base64url')
-  run('insert into sessions values (?, ?, ?)', digestOf(token), uId, Date.now())
+  run('insert or replace into sessions values (?, ?, ?)', digestOf(token), uId, Date.now())
+  shutOut(uId, true)
   return token
 }
 
-export const endSession = (uId: AccountId) => drop(uId, false)
+export function endSession(uId: AccountId) {
+  run('delete from sessions where uId = ?', uId)
+  shutOut(uId, false)
+}
 onFarewell(({ uId }) => endSession(uId))
 
 export function askerOf(token: string | undefined): Asker | undefined {

@@ -2,6 +2,7 @@ import { chat } from '../../protocol/endpoints/chat'
 import { user } from '../../protocol/endpoints/user'
 import type { SignInReply } from '../../protocol/records'
 import { type Asker, flag, Refusal, serve, serveAll, type Visit } from '../api'
+import { together } from '../database'
 import { HOUR, MINUTE } from '../time'
 import { type Account, changeAccount, findAccount, forgetAccount } from './account'
 import { countedAs, hasNoMessagesLeft, sendCode, settleIn, useCode } from './codes'
@@ -105,8 +106,10 @@ function joinAccounts(fresh: Account, known: Account) {
   const { wechat, qq, apple } = fresh
   const taken = (wechat && known.wechat) || (qq && known.qq) || (apple && known.apple)
   if (fresh.registered || taken) throw new Refusal('该手机号已绑定其他账号')
-  forgetAccount(fresh)
-  changeAccount(known, { ...(wechat && { wechat }), ...(qq && { qq }), ...(apple && { apple }) })
+  together(() => {
+    forgetAccount(fresh)
+    changeAccount(known, { ...(wechat && { wechat }), ...(qq && { qq }), ...(apple && { apple }) })
+  })
   return known
 }
 

@@ -3,7 +3,7 @@ import type { AccountId } from '../../protocol/records'
 import { accountOf, onFarewell } from '../accounts/account'
 import { Limit } from '../accounts/limits'
 import { flag, numbersIn } from '../api'
-import { db, forget, row, rows, run, together, upgrade, type Value } from '../database'
+import { db, forget, insert, row, rows, run, together, upgrade, type Value } from '../database'
 import { onPage, type Page, pageFrom } from '../pages'
 import { readFields } from '../json'
 import { settings } from '../settings'
@@ -127,21 +127,13 @@ export function addWork(kind: Kind, author: AccountId, work: Draft, isOpen = tru
   const { name, image, draft, words } = work
   const id = (row<{ last: number | null }>('select max(id) as last from works')?.last ?? FIRST - 1) + 1
   const state = isOpen ? submitted(author) : 'own'
-  run(
-    'insert into works (id, kind, author, at, state, name, image, draft, words) values (?, ?, ?, ?, ?, ?, ?, ?, ?)',
-    id,
-    kind,
-    author,
-    Date.now(),
-    state,
-    name,
-    image,
-    JSON.stringify(draft),
-    words.toLowerCase(),
-  )
-  if (kind === 'edition') cast(id, JSON.stringify(draft))
-  showPicture(image)
-  if (state === 'shared') announce({ kind, id, author }, true)
+  const text = JSON.stringify(draft)
+  together(() => {
+    insert('works', { id, kind, author, at: Date.now(), state, name, image, draft: text, words: words.toLowerCase() })
+    if (kind === 'edition') cast(id, text)
+    showPicture(image)
+    if (state === 'shared') announce({ kind, id, author }, true)
+  })
   return id
 }
 

@@ -5,7 +5,7 @@ import { type Account, onFarewell } from '../accounts/account'
 import { Limit } from '../accounts/limits'
 import { whoElse } from '../accounts/whoIs'
 import { numberIn, Refusal, serve } from '../api'
-import { db, rows, run } from '../database'
+import { db, insert, rows, run, together } from '../database'
 import { weighReports } from './conduct'
 import { oneOf, words } from '../shapes'
 import { DAY } from '../time'
@@ -39,28 +39,29 @@ interface Report {
 
 export function reportPlayer(reporter: Account, reported: Account, { game, reason, content = '', pictures, contact = '' }: Report) {
   reportsOf.spend(reporter.uId)
-  run(
-    'insert into reports (at, reporter, reported, gId, reason, content, pictures, contact) values (?, ?, ?, ?, ?, ?, ?, ?)',
-    Date.now(),
-    reporter.korvaneId,
-    reported.korvaneId,
-    game,
-    reason,
-    content,
-    pictures?.() ?? '',
-    contact,
-  )
-  if (!game) return
-  const reporters = rows<{ uId: AccountId }>(
-    'select distinct uId from reports join accounts on korvaneId = reporter where reported = ? and gId = ?',
-    reported.korvaneId,
-    game,
-  )
-  weighReports(
-    reported,
-    game,
-    reporters.map(({ uId }) => uId),
-  )
+  together(() => {
+    insert('reports', {
+      at: Date.now(),
+      reporter: reporter.korvaneId,
+      reported: reported.korvaneId,
+      gId: game,
+      reason,
+      content,
+      pictures: pictures?.() ?? '',
+      contact,
+    })
+    if (!game) return
+    const reporters = rows<{ uId: AccountId }>(
+      'select distinct uId from reports join accounts on korvaneId = reporter where reported = ? and gId = ?',
+      reported.korvaneId,
+      game,
+    )
+    weighReports(
+      reported,
+      game,
+      reporters.map(({ uId }) => uId),
+    )
+  })
 }
 
 const given = { ...written, yUId: words(20), gId: words(20), option: oneOf(1, 2, 3, 4, 5, 6) }

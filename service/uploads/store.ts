@@ -39,7 +39,14 @@ export async function keepPicture(uId: AccountId, name: string, kind: PictureKin
   // Two pictures of one name in one moment: the later one moves on, instead of taking the place of the first.
   while (!isFree()) now++
   const key = keyFor(name, kind, now)
-  await writeFile(join(folder, key), bytes)
+  const path = join(folder, key)
+  try {
+    await writeFile(path, bytes)
+  } catch (error) {
+    // Half a picture would keep the last room of a full disk for a day.
+    await rm(path, { force: true })
+    throw error
+  }
   return key
 }
 
