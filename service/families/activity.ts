@@ -3,7 +3,7 @@ import type { AccountId } from '../../protocol/records'
 import { type Account, accountOf, onAccountChange, onFarewell } from '../accounts/account'
 import { db, row, rows, run, together } from '../database'
 import { onFinish } from '../rooms/results'
-import { DAY, dayOf } from '../time'
+import { dayOf, HOUR } from '../time'
 import { every } from '../trouble'
 import './members'
 
@@ -92,7 +92,7 @@ export const contributionsTo = (familyId: number) =>
 
 /** No board looks further back than a month: older days are added up, as day 0. */
 const LOOKED_AT = 62
-every(DAY, 'Adding up what families were brought', () =>
+every(HOUR, 'Adding up what families were brought', () =>
   together(() => {
     const before = dayOf() - LOOKED_AT
     run(

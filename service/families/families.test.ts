@@ -130,6 +130,15 @@ it('takes people at once or after a look, and each into one family', async () =>
   expect((await guest.phone.call(family.join, { family_id: open })).code).toBe(201)
 })
 
+it('nobody who left waits for a month because the clock was a month ahead', async () => {
+  const [leader, guest] = ['栗子', '甲'].map((name) => player(name)) as [Player, Player]
+  const family_id = await founded(leader, guest)
+  vi.setSystemTime(noon + 30 * DAY)
+  await guest.phone.call(family.leave, { family_id })
+  vi.setSystemTime(noon)
+  expect((await guest.phone.call(family.join, { family_id })).code).toBe(201)
+})
+
 it('has no room for more than its level allows, and then takes nobody of those who are ticked', async () => {
   const [leader, ...guests] = ['栗子', '甲', '乙'].map((name) => player(name)) as [Player, Player, Player]
   const family_id = await founded(leader)

@@ -10,7 +10,7 @@ import { pageAsked, pageFrom } from '../pages'
 import { keepNotice, take } from '../rewards/keeping'
 import { id, oneOf } from '../shapes'
 import { tell } from '../socket'
-import { HOUR, steadyNow } from '../time'
+import { HOUR } from '../time'
 import { type Family, levelOf, theFamily } from './families'
 import { addMember, countOfMembers, dropMember, leadingIn, membersOf, placeIn } from './members'
 
@@ -35,8 +35,9 @@ export const countOfApplicants = (familyId: number) =>
 
 function mustWait({ uId }: Account): string | undefined {
   const left = row<{ at: number }>('select at from familyLeavers where uId = ?', uId)?.at
-  const hours = left === undefined ? 0 : Math.ceil((left + WAIT_HOURS * HOUR - steadyNow()) / HOUR)
-  return hours > 0 ? `退出家族后${WAIT_HOURS}小时内不能加入其他家族，还需等待${hours}小时` : undefined
+  const hours = left === undefined ? 0 : Math.ceil((left + WAIT_HOURS * HOUR - Date.now()) / HOUR)
+  // Whoever left by a clock that has been set back since then doesn't wait until it is that late again.
+  return hours > 0 && hours <= WAIT_HOURS ? `退出家族后${WAIT_HOURS}小时内不能加入其他家族，还需等待${hours}小时` : undefined
 }
 
 /** Whoever has a family waits for no other. */
@@ -71,7 +72,7 @@ serve(family.leave, { family_id: id }, ({ family_id }, { account }) => {
   if (held.post === post.leader && countOfMembers(family_id) > 1) throw new Refusal('请先转让族长，或移出其他成员')
   together(() => {
     dropMember(account)
-    run('insert or replace into familyLeavers values (?, ?)', account.uId, steadyNow())
+    run('insert or replace into familyLeavers values (?, ?)', account.uId, Date.now())
   })
   return {}
 })

@@ -23,7 +23,8 @@ upgrade(
    insert into bags select uId, gift, 0, count from bagsBefore where count > 0;
    drop table bagsBefore`,
 )
-forget('delete from bags where until > 0 and until < ?', 1)
+// Not at once: a clock that was ahead for a while may have ended them too early.
+forget('delete from bags where until > 0 and until < ?', 90)
 
 export function putInBag({ uId }: Account, thing: string, count: number, days = 0) {
   const until = days && Date.now() + days * DAY
