@@ -4,6 +4,7 @@ import type { AccountId } from '../../protocol/records'
 import { accountOf } from '../accounts/account'
 import { flag, numberIn, Refusal, serve, serveAll } from '../api'
 import { db, row, rows, run, together } from '../database'
+import { winsSince } from '../history/finished'
 import { pageAsked, pageFrom } from '../pages'
 import { onFinish } from '../rooms/results'
 import { HOUR, inChina, MINUTE, WEEK } from '../time'
@@ -36,7 +37,9 @@ export const CONTEST_PAGE = '/contest'
 /** Who leads, and how to win. */
 const BOARD_PAGE = `/pages/activity/clearBright/clearBright?activityId=${ID}`
 const SATURDAY = 6
-export const HOURS = '每天19:00–22:00赢一局得1分，周六14:00起赢一局得2分，每周日22:00结算。'
+/** Nobody wins more whole games in an hour, but for two friends at the cards: there one loses on purpose, in a minute. */
+const WINS = 6
+export const HOURS = `每天19:00–22:00赢一局得1分，周六14:00起赢一局得2分，每小时最多计${WINS}局，每周日22:00结算。`
 
 /** From the first place down. */
 export const prizes: readonly Rewards[] = [
@@ -87,7 +90,8 @@ onFinish(({ people, endings, endedAt }) => {
   // What robots play among themselves takes nobody's prize.
   if (!points || people.every(({ uId }) => accountOf(uId)?.robot)) return
   for (const { uId, seat } of people) {
-    if (endings[seat]?.won) run('update contestants set points = points + ? where week = ? and uId = ?', points, weekOf(endedAt), uId)
+    if (endings[seat]?.won && winsSince(endedAt - (endedAt % HOUR), uId) < WINS)
+      run('update contestants set points = points + ? where week = ? and uId = ?', points, weekOf(endedAt), uId)
   }
 })
 

@@ -350,6 +350,23 @@ it('counts for the contest what is won with people, and nothing that robots win 
   ])
 })
 
+it('counts six wins an hour for the contest, however fast somebody loses to a friend', () => {
+  const { account } = player()
+  const began = Date.parse('2026-02-10T20:00:00+08:00')
+  run('insert into contestants (week, uId) values (?, ?)', weekOf(began), account.uId)
+  const room = openRoom({ kind: '3_1', size: 2 })!
+  enter(room, account).seat = 0
+  const ending = { role: 0, won: true, experience: 20 }
+  const points = [0, 1].map((hour) => {
+    for (let minute = 0; minute < 40; minute++) {
+      vi.setSystemTime(began + (hour * 60 + minute) * 60_000)
+      finish(room, { result: 0, counts: true, endings: { 0: ending } })
+    }
+    return row<{ points: number }>('select points from contestants where uId = ?', account.uId)!.points
+  })
+  expect(points).toEqual([6, 12])
+})
+
 it('settles the contest of a week once', async () => {
   const { account, phone } = player()
   await phone.call(activity.joinactivity, { activityId: 10002 })
