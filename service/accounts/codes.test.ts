@@ -114,7 +114,7 @@ const tried = (to: string, from: string, digits = wrong) => {
 const right = (code: string) => code
 
 describe('guesses at many numbers', () => {
-  it('end after a hundred, and count nobody who got there in the end', () => {
+  it('end after a hundred but for two an hour, count nobody who got there in the end, and shut nobody out for a day', () => {
     const from = '10.7.7.7'
     for (let n = 0; n < 120; n++) {
       const to = `+861370000${1000 + n}`
@@ -125,11 +125,13 @@ describe('guesses at many numbers', () => {
     }
     for (let n = 0; n < 100; n++, minutes(1)) expect(tried(`+861360000${1000 + n}`, from)).toThrow('验证码错误')
     minutes(120)
-    expect(tried('+8613500001000', from)).toThrow('稍后再试')
+    for (let n = 0; n < 2; n++) expect(tried(`+861350000${1000 + n}`, from)).toThrow('验证码错误')
+    const late = tried('+8613500001002', from, right)
+    for (let n = 0; n < 25; n++) expect(late).toThrow('稍后再试')
     // Whoever was here before is at home.
     tried('+8613700001000', from, right)()
-    minutes(24 * 60)
-    tried('+8613500001000', from, right)()
+    minutes(60)
+    for (let n = 0; n < 40; n++) tried(`+861350000${1000 + n}`, from, right)()
   })
 
   it('gain little from thousands of addresses of one line', () => {

@@ -44,7 +44,9 @@ const wrongBetween = new Limit(20, DAY, '错误次数过多，请明天再试')
  * Wrong ones count only where the right code never followed, and a whole school leaves few of these. Numbers that were opened from
  * an address before are counted apart: somebody who guesses at strangers' numbers shuts out nobody who is at home there.
  */
-const wrongFrom = new Limit(100, DAY, '错误次数过多，请稍后再试')
+const wrongFrom = new Limit(100, DAY)
+/** Beyond that, two an hour. A right code leaves its place to the next newcomer, so a school that somebody has shut gets in again, one by one. */
+const wrongBeyond = new Limit(2, HOUR)
 /** A line that brings thousands of addresses gains no more than a few. */
 const wrongFromRange = new Limit(400, DAY, '错误次数过多，请稍后再试')
 
@@ -117,7 +119,11 @@ export function checkCode(purpose: Purpose, to: string, digits: string | undefin
   const address = countedAs(ip, to)
   const range = countedAs(ip, to, rangeOf(ip))
   wrongBetween.spend(pair)
-  wrongFrom.spend(address)
+  if (!wrongFrom.take(address) && !wrongBeyond.take(address)) {
+    // Nothing was tried.
+    wrongBetween.giveBack(pair)
+    throw new Refusal('错误次数过多，请稍后再试')
+  }
   wrongFromRange.spend(range)
   if (digits !== code.digits) {
     code.wrong.set(ip, wrong + 1)

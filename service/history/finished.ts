@@ -159,8 +159,11 @@ export const countedSince = (then: number, uId: AccountId, kind: RoomTypeCode) =
   )!.count
 
 export const winsSince = (then: number, uId: AccountId) =>
-  row<{ count: number }>('select count(*) as count from seats join games using (gId) where uId = ? and won = 1 and endedAt >= ?', uId, then)!
-    .count
+  row<{ count: number }>(
+    'select count(*) as count from seats join games using (gId) where uId = ? and won = 1 and endedAt >= ?',
+    uId,
+    then,
+  )!.count
 
 /** A game goes with the last of those who played it. For the others, the seat stays. */
 onFarewell(({ uId }) => {
