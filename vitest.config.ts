@@ -1,6 +1,7 @@
 import { availableParallelism, totalmem } from 'node:os'
 import { fileURLToPath } from 'node:url'
 import { defineConfig, mergeConfig } from 'vitest/config'
+import { LongestFirst } from './tests/order.ts'
 import { PATIENCE } from './tests/patience.ts'
 import app from './vite.config.ts'
 
@@ -16,6 +17,7 @@ export default mergeConfig(
     test: {
       root: folder('.'),
       env: { DATA: ':memory:' },
+      sequence: { sequencer: LongestFirst },
       tags: [
         {
           name: 'chance',
@@ -32,6 +34,8 @@ export default mergeConfig(
             globalSetup: folder('./tests/tidy.ts'),
             setupFiles: folder('./tests/chance.mjs'),
             testTimeout: 30_000,
+            // Opened in half the time of a process.
+            pool: 'threads',
           },
         },
         {

@@ -1,4 +1,4 @@
-import { build } from 'vite'
+import { spawnSync } from 'node:child_process'
 import type { TestProject } from 'vitest/node'
 import { findChromium } from './chromium'
 
@@ -8,7 +8,9 @@ declare module 'vitest' {
   }
 }
 
-export default async function setup(project: TestProject) {
+/** Journeys play what players get: the app and its service as they are built to run. */
+export default function setup(project: TestProject) {
   project.provide('chromium', findChromium())
-  await build({ configFile: 'vite.service.ts', logLevel: 'warn' })
+  const { status } = spawnSync('npm run -s build', { shell: true, stdio: 'inherit', env: { ...process.env, NODE_ENV: 'production' } })
+  if (status !== 0) throw new Error('The app could not be built')
 }
