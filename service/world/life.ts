@@ -2,6 +2,7 @@ import { randomInt } from 'node:crypto'
 import { roomKinds, type RoomTypeCode } from '../../protocol/rooms'
 import { accountOf } from '../accounts/account'
 import { pick } from '../chance'
+import { together } from '../database'
 import { games } from '../games'
 import { join, leave } from '../rooms/coming'
 import { openRoom, type Room, rooms } from '../rooms/room'
@@ -49,7 +50,7 @@ export function live() {
 }
 
 if (settings.robots) {
-  settle()
+  together(settle)
   openWorkshop()
   every(4000, 'The life of the rooms', live)
   openFamilies()

@@ -5,7 +5,7 @@ import { DEMON, MINION, OUTSIDER, type OwnRole, TOWNSFOLK } from '../catalogue/r
 import { saveEdition } from '../catalogue/shelf'
 import { setOpinion } from '../catalogue/works'
 import { pick } from '../chance'
-import { row } from '../database'
+import { row, together } from '../database'
 import { idleRobot } from './people'
 
 /** What the first players have made for the workshop. */
@@ -225,7 +225,7 @@ function make({ name, art, story, players, with: official, roles, likes }: Scrip
   }
 }
 
-/** The first start finds a workshop in which somebody has been at work. */
-export function openWorkshop() {
-  if (!row('select 1 from works')) scripts.forEach(make)
+/** The first start finds a workshop in which somebody has been at work. One that is cut short begins anew. */
+export const openWorkshop = () => {
+  if (!row('select 1 from works')) together(() => scripts.forEach(make))
 }
