@@ -1,6 +1,6 @@
 import type { Component } from 'vue'
 import type { RouteLocationNormalizedLoaded, RouteRecordRaw } from 'vue-router'
-import type { RoomRoute } from '../protocol/rooms'
+import { roomNames } from '../protocol/roomNames'
 
 export const HOME = '/pages/tabbar/index/index'
 export const SIGN_IN = '/pages/users/login/index'
@@ -110,18 +110,6 @@ const bare: Record<string, string> = {
   'game/game_dvn_ai/tutorial': '新手教程',
 }
 
-/** The title of each kind of room. */
-const rooms: Record<RoomRoute, string> = {
-  game_krv: 'Korvane',
-  game_krv_lan: 'Korvane兰斯洛特',
-  game_krv_text: 'Korvane文字',
-  game_krv_offline: 'Korvane面杀',
-  game_dvn: 'Drovask真人说书',
-  game_dvn_ai: 'Drovask快速局',
-  game_liar: '骗子牌局',
-  game_leisure: '娱乐房',
-}
-
 /** Where the app begins. The list of all other pages follows when the first one stands. */
 const first: Record<string, () => Promise<Component>> = {
   [HOME]: () => import('./pages/tabbar/index/index.vue'),
@@ -159,7 +147,7 @@ const moved = {
 export const routes: RouteRecordRaw[] = [
   ...Object.entries(titled).map(([path, title]) => page(path, { title })),
   ...Object.entries(bare).map(([path, title]) => page(path, { title, bare: true })),
-  ...Object.entries(rooms).map(([route, title]) => page(`game/${route}/index`, { title, bare: true })),
+  ...Object.entries(roomNames).map(([route, title]) => page(`game/${route}/index`, { title, bare: true })),
   ...Object.entries(moved).map(([path, redirect]) => ({ path, redirect })),
   { path: '/', redirect: HOME },
   { path: '/:nowhere(.*)*', redirect: HOME },

@@ -21,7 +21,6 @@ export interface RoomKind {
   gameType: number
   /** What is played there: several kinds of room may play one game. */
   game: string
-  name: string
   /** Names its page. */
   route: string
   /** One for each variant that the creator of a room can choose. */

@@ -1,4 +1,5 @@
 import { chat } from '../../protocol/endpoints/chat'
+import { roomNames } from '../../protocol/roomNames'
 import { roomKinds } from '../../protocol/rooms'
 import { reaches } from '../accounts/blocks'
 import { areFriends } from '../accounts/friends'
@@ -19,7 +20,7 @@ serve(chat.sendInvitation, ({ game_id, ...given }, { account }) => {
   const { room } = presentIn(game_id, account)
   const friend = whoElse(given.receiver_id, account)
   if (!areFriends(account.uId, friend.uId)) throw new Refusal('只能邀请互相关注的好友')
-  const { name, gameType, zType } = roomKinds[room.kind]
+  const { route, gameType, zType } = roomKinds[room.kind]
   const sent = write(given, account, () => {
     invitations.spend(`${account.uId} ${friend.uId}`)
     return { kind: ROOM, more: { zroom_id: room.zId, game_type: zType === 2 ? 2 : 1, ztype: zType, zroom_game_type: gameType } }
@@ -30,7 +31,7 @@ serve(chat.sendInvitation, ({ game_id, ...given }, { account }) => {
       host_user_portrait: account.portrait,
       host_user_nick_name: account.nickName,
       host_user_sex: account.sex,
-      invite_msg: `邀请你来${name}房间${room.zId}`,
+      invite_msg: `邀请你来${roomNames[route]}房间${room.zId}`,
       zroom_id: room.zId,
     })
   return sent

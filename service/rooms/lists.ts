@@ -1,6 +1,7 @@
 import { game } from '../../protocol/endpoints/game'
 import { leisure } from '../../protocol/endpoints/leisure'
 import type { RoomCard } from '../../protocol/records'
+import { roomNames } from '../../protocol/roomNames'
 import { roomKinds } from '../../protocol/rooms'
 import { type Account, accountOf } from '../accounts/account'
 import { followedBy } from '../accounts/follows'
@@ -14,14 +15,14 @@ import { heat, isParty, isWaiting, players } from './seats'
 
 function cardOf(room: Room): RoomCard {
   const host = accountOf(room.host)
-  const { name, gameType, zType } = roomKinds[room.kind]
+  const { route, gameType, zType } = roomKinds[room.kind]
   return {
     game_id: room.round.gId,
     zroom_id: room.zId,
     game_type: gameType,
     ztype: zType,
     source: 0,
-    name,
+    name: roomNames[route],
     status: flag(!isWaiting(room.round)),
     player_num: players(room.round).length,
     zroom_player_limit: room.size,
@@ -50,7 +51,7 @@ serve(leisure.Amuseroomlist, ({ firendStatus, page }, { account }) => ({
   zroomList: list(account, firendStatus === '1', page, isParty).map((room) => ({
     ...cardOf(room),
     roomPic: accountOf(room.host)?.portrait ?? '',
-    roomName: roomKinds[room.kind].name,
+    roomName: roomNames[roomKinds[room.kind].route],
     hotPoint: heat(room),
     userCount: room.round.people.length,
   })),
