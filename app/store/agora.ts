@@ -7,7 +7,7 @@ import { toast } from '@/components/kit/toast'
 import { storage } from '@/platform/storage'
 import type { VoiceEngine } from '@/platform/voice'
 import { createEngine } from '@/platform/voice/engine'
-import { accompany, type Moment } from '@/rooms/session/companions'
+import { accompany, type RoomNow } from '@/rooms/session/companions'
 import { newRoomRecord, type RoomRecord } from '@/rooms/session/session'
 import { isSame } from '@/utils/same'
 import type { SeatEntry } from '../../protocol/records'
@@ -199,7 +199,7 @@ export const useAgora = defineStore('agora', {
       toast('麦克风打不开，请检查是否被其他应用占用')
     },
     /** Follows the room: turns, bans and private rooms reach the voice here and nowhere else. Opening is up to the player. */
-    follow({ roomId, gameId, phase, scene, self, isWatching }: Moment) {
+    follow({ roomId, gameId, phase, scene, self, isWatching }: RoomNow) {
       const { floor, maySpeak, place, micStaysOpen } = scene
       const channel_id = place ? `${roomId}-${place}` : roomId
       if (channel_id !== this.channelSelf.channel_id) void this.setJoinChannelSelf({ ...nowhere, channel_id })
@@ -252,9 +252,9 @@ accompany({
     voice.monitoringRtc()
     return voice.setJoinChannelSelf({ ...nowhere, channel_id: roomId })
   },
-  follow(moment) {
+  follow(now) {
     const voice = useAgora()
-    if (voice.channelSelf.channel_id) voice.follow(moment)
+    if (voice.channelSelf.channel_id) voice.follow(now)
   },
   leave() {
     const voice = useAgora()

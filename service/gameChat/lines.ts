@@ -1,6 +1,7 @@
 import type { GameLine, GamePartner } from '../../protocol/endpoints/chat'
+import { ASSISTANT } from '../../protocol/people'
 import { accountOf } from '../accounts/account'
-import { ASSISTANT, EVIL_SIDE, type Whisper } from '../games/whispers'
+import { EVIL_SIDE, type Whisper } from '../games/whispers'
 import type { Round } from '../rooms/room'
 import { whoSits } from '../rooms/seats'
 

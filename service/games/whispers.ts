@@ -1,8 +1,7 @@
 import type { Line } from './record'
 
-/** What is written privately in a running game. Whom one writes to is a seat or one of these two. */
+/** What is written privately in a running game. Whom one writes to is a seat, the `ASSISTANT`, or all of the evil side. */
 export const EVIL_SIDE = -1
-export const ASSISTANT = 100001
 
 export interface Whisper {
   from: number

@@ -11,9 +11,9 @@ import { idleRobot } from '../world/people'
 import { standUp } from './coming'
 import { passDoor } from './door'
 import { moment, play } from './loop'
+import { note } from './record'
 import { changed, enter, exit, type Person, personIn, type Room } from './room'
 import { canSit, isParty, isSeated, isWaiting, lacksLeader, makeHost, missing, seated } from './seats'
-import { note } from './record'
 
 /** What people do in a room around its game. */
 interface Rule {

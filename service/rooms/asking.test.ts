@@ -7,9 +7,9 @@ import './check'
 import { create } from './finding'
 import './lists'
 import './polls'
+import './record'
 import { changed, openNextGame, personIn } from './room'
 import './submit'
-import './record'
 
 const player = (nickName: string) => createAccount({ nickName, registered: 1 })
 const visit = { ip: '', setSession: () => {} }

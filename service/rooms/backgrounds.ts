@@ -6,18 +6,18 @@ import { numberOf } from '../goods/records'
 import { ownedBy, ownsUntil } from '../goods/wardrobe'
 import type { Room } from './room'
 
-/** Where a room can be, by number: first the places that every room may have, then those that its host owns. */
+/** The backgrounds of rooms, by number: first those that every room may have, then those that its host can own. */
 const free = ['月夜小镇', '林间篝火', '雾港灯塔', '星空露台']
-const places = goodsTable.filter(({ kind }) => kind === 'room')
-const indexOf = (place: number) => free.length + place + 1
+const sold = goodsTable.filter(({ kind }) => kind === 'room')
+const indexOf = (at: number) => free.length + at + 1
 
-export function mayBeAt(index: number, host: Account): boolean {
-  const place = places[index - 1 - free.length]
-  return Boolean(free[index - 1] ?? (place && ownsUntil(host, place.picture) !== undefined))
+export function mayHave(index: number, host: Account): boolean {
+  const goods = sold[index - 1 - free.length]
+  return Boolean(free[index - 1] ?? (goods && ownsUntil(host, goods.picture) !== undefined))
 }
 
-/** Where the rooms of this player begin. */
-export const placeOfOwn = ({ room }: Account) => (room ? indexOf(places.findIndex(({ picture }) => picture === room)) : 1)
+/** The background with which the rooms of this player begin. */
+export const ownBackground = ({ room }: Account) => (room ? indexOf(sold.findIndex(({ picture }) => picture === room)) : 1)
 
 export function backgrounds({ background, host }: Room): RoomBackground[] {
   const now_use = (index: number) => flag(index === background)
@@ -26,7 +26,7 @@ export function backgrounds({ background, host }: Room): RoomBackground[] {
   const owned = owner && !owner.robot ? ownedBy(owner) : undefined
   return [
     ...free.map((name, at) => ({ goods_id: '' as const, goods_index: at + 1, name, can_use: 1 as const, now_use: now_use(at + 1) })),
-    ...places.map((goods, at) => ({
+    ...sold.map((goods, at) => ({
       goods_id: numberOf(goods),
       goods_index: indexOf(at),
       name: goods.name,

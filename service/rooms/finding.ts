@@ -3,7 +3,7 @@ import type { Zroom } from '../../protocol/records'
 import { roomKinds, type RoomTypeCode } from '../../protocol/rooms'
 import type { Account } from '../accounts/account'
 import { Refusal, serve } from '../api'
-import { placeOfOwn } from './backgrounds'
+import { ownBackground } from './backgrounds'
 import { join, leaveOther } from './coming'
 import { passDoor } from './door'
 import { kindAsked } from './kinds'
@@ -36,7 +36,7 @@ export function create(account: Account, kind: RoomTypeCode, variant = 1): Room 
   leaveOther(account.uId)
   const room = openRoom({ kind, size: sizeOf(kind, variant) })
   if (!room) throw new Refusal('房间都满了，请稍后再试')
-  room.background = placeOfOwn(account)
+  room.background = ownBackground(account)
   join(room, account)
   return room
 }

@@ -7,10 +7,10 @@ import { cleanLines, typing } from '../accounts/words'
 import { Refusal, serve } from '../api'
 import { fields, id, oneOf } from '../shapes'
 import { act } from './actions'
-import { mayBeAt } from './backgrounds'
+import { mayHave } from './backgrounds'
+import { note, takeWord } from './record'
 import { changed, exit, personIn, presentIn, type Room, roomOfGame, rooms } from './room'
 import { isParty, isSeated, isWaiting, players, resize, robotToGo, whoSits } from './seats'
-import { note, takeWord } from './record'
 
 /** What the host sets in a room, and what everybody in it may read. */
 
@@ -76,7 +76,7 @@ serve(game.changeRoomRole, { zId: id, roleConfig: fields }, ({ zId, roleConfig: 
 serve(game.setRoomBg, { zId: id, goods_index: id }, ({ zId, goods_index }, { account }) => {
   const room = hosted(zId, account)
   if (!isWaiting(room.round)) throw new Refusal('游戏中无法更换背景')
-  if (!mayBeAt(goods_index, account)) throw new Refusal('这个背景还没有解锁')
+  if (!mayHave(goods_index, account)) throw new Refusal('这个背景还没有解锁')
   room.background = goods_index
   changed(room)
   return {}

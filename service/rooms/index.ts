@@ -5,7 +5,7 @@ import { onOwned } from '../goods/wardrobe'
 import { settings } from '../settings'
 import { every } from '../trouble'
 import '../world/life'
-import { placeOfOwn } from './backgrounds'
+import { ownBackground } from './backgrounds'
 import './calls'
 import './check'
 import './developer'
@@ -36,11 +36,11 @@ onAccountChange(({ uId }) => refresh(uId))
 onFollow(refresh)
 onOwned(({ uId }) => refresh(uId))
 
-/** A place that its host puts on is where the room is from now on, unless it plays. */
+/** A background that its host puts on is that of the room from now on, unless it plays. */
 onAccountChange((account, { room: before }) => {
   const room = placeOf(account.uId)
   if (before === undefined || room?.host !== account.uId || !isWaiting(room.round)) return
-  room.background = placeOfOwn(account)
+  room.background = ownBackground(account)
   changed(room)
 })
 

@@ -1,16 +1,17 @@
+import { ASSISTANT } from '../../protocol/people'
 import { LEADER, roomKinds } from '../../protocol/rooms'
 import { accountOf } from '../accounts/account'
 import { chance } from '../chance'
 import { memoryOf, write } from '../gameChat/partners'
 import { games } from '../games'
 import type { Game, Given } from '../games/game'
-import { ASSISTANT } from '../games/whispers'
 import { settings } from '../settings'
 import { attempt } from '../trouble'
 import { idleRobot } from '../world/people'
 import { act } from './actions'
 import { join, leave } from './coming'
 import { moment, play } from './loop'
+import { say } from './record'
 import { changed, enter, type Room, type Round, rooms } from './room'
 import {
   freeSeat,
@@ -28,7 +29,6 @@ import {
   watching,
   whoSits,
 } from './seats'
-import { say } from './record'
 
 /** Robots fill the seats of rooms that wait for players, and play like everybody else. */
 

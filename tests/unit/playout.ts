@@ -1,7 +1,8 @@
+import { ASSISTANT } from '../../protocol/people'
 import { Refusal } from '../../service/api'
 import type { Game, Moment, Phase } from '../../service/games/game'
 import { type Line, mayRead } from '../../service/games/record'
-import { ASSISTANT, EVIL_SIDE, type Memory, type Whisper } from '../../service/games/whispers'
+import { EVIL_SIDE, type Memory, type Whisper } from '../../service/games/whispers'
 
 /** The game itself speaks. */
 const NOBODY = -1

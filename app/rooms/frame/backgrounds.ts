@@ -1,6 +1,6 @@
-/** The places where a room can be, by the number that the service gives them. The first is the town itself, which the app draws. */
-const places = ['town', 'campfire', 'harbour', 'terrace', 'forest', 'castle', 'festival', 'mountains', 'desert']
+/** The backgrounds of rooms, by the number that the service gives them. The first is the town itself, which the app draws. */
+const backgrounds = ['town', 'campfire', 'harbour', 'terrace', 'forest', 'castle', 'festival', 'mountains', 'desert']
 
-/** The picture of a place; none for the town. */
+/** The picture of a background; none for the town. */
 export const backgroundPicture = (index: number, time: 'day' | 'night') =>
-  index > 1 && index <= places.length ? `/goods/room-${places[index - 1]}-${time}.svg` : undefined
+  index > 1 && index <= backgrounds.length ? `/goods/room-${backgrounds[index - 1]}-${time}.svg` : undefined

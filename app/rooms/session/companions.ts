@@ -9,8 +9,8 @@ export interface Place {
   roomId: number
 }
 
-/** Where the room stands after a status. */
-export interface Moment {
+/** What a status says to whoever goes with the player. */
+export interface RoomNow {
   roomId: number
   gameId: number
   phase: number
@@ -23,7 +23,7 @@ export interface Moment {
 interface Companion {
   enter(place: Place): unknown
   /** Something in the room changed. */
-  follow?(moment: Moment): unknown
+  follow?(now: RoomNow): unknown
   leave(): unknown
 }
 const companions = new Set<Companion>()
@@ -42,5 +42,5 @@ const attempt = async (work: () => unknown) => {
   }
 }
 export const goIn = (place: Place) => companions.forEach((companion) => void attempt(() => companion.enter(place)))
-export const follow = (moment: Moment) => companions.forEach((companion) => void attempt(() => companion.follow?.(moment)))
+export const follow = (now: RoomNow) => companions.forEach((companion) => void attempt(() => companion.follow?.(now)))
 export const goOut = () => companions.forEach((companion) => void attempt(() => companion.leave()))

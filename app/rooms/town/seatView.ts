@@ -1,4 +1,4 @@
-import type { SeatView } from '@/rooms/frame/look'
+import { pictureOf, type SeatView } from '@/rooms/frame/look'
 import type { SeatEntry } from '../../../protocol/records'
 import type { Label } from './labels'
 
@@ -10,17 +10,14 @@ interface Fate {
 }
 
 /** A seat of either Drovask room as the picture component draws it. */
-export const seatView = ({ userBase, userGame }: SeatEntry, { isDead, isSilent }: Fate, label: Label): SeatView => ({
-  portrait: userBase.cdnPortraitUrl,
-  frame: userBase.equipAvatarFrame,
-  svga_frame: userBase.equipAvatarFrameIndex,
-  avatar_frame_Wh: userBase.equipAvatarFrameWhNum ?? 0,
-  is_offline: userGame.isOffline === 1 && isSilent,
+export const seatView = (seat: SeatEntry, { isDead, isSilent }: Fate, label: Label): SeatView => ({
+  ...pictureOf(seat),
+  is_offline: seat.userGame.isOffline === 1 && isSilent,
   is_die: isDead,
-  die_text: userGame.isExecuted === 1 ? '处决' : '死亡',
-  is_vote: userGame.canVote === 0,
-  if_mask: isDead || (userGame.isOffline === 1 && isSilent),
-  user_name: userBase.nickName,
-  seq_id: userGame.seqId,
+  die_text: seat.userGame.isExecuted === 1 ? '处决' : '死亡',
+  is_vote: seat.userGame.canVote === 0,
+  if_mask: isDead || (seat.userGame.isOffline === 1 && isSilent),
+  user_name: seat.userBase.nickName,
+  seq_id: seat.userGame.seqId,
   ...label,
 })

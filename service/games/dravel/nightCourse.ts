@@ -1,9 +1,9 @@
 import type { NightCourse } from '../../../protocol/endpoints/gameB'
 import type { Moment } from '../game'
 import { called } from '../record'
-import type { Memory } from '../whispers'
 import { abilityOf, afterNight, wakingSeats } from '../town/rulebook'
 import { isAlive, isNight, living, nameOf } from '../town/town'
+import type { Memory } from '../whispers'
 import { chosenTonight, mayStillChoose, nightNews, saidTonight } from './nightNews'
 import type { Dravel } from './state'
 

@@ -1,5 +1,6 @@
-import { ASSISTANT, EVIL_SIDE, type Partner } from '../whispers'
+import { ASSISTANT } from '../../../protocol/people'
 import { isBad, seatsOf, STORYTELLER } from '../town/town'
+import { EVIL_SIDE, type Partner } from '../whispers'
 import { DAY, SETUP } from './phases'
 import type { Dravel } from './state'
 

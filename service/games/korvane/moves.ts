@@ -7,8 +7,8 @@ import { EXTRA_TIME_PRICE, extraTime, prices } from './box'
 import { buy } from './grab'
 import { check } from './phases'
 import { answer, plotPhases, propose } from './plot'
-import { holder, isEvil, type Korvane, mayChange, mission, mustRuin, proposal, teamSize, withMission, withProposal } from './state'
 import { endSpeech, maySayDone, prolong } from './speeches'
+import { holder, isEvil, type Korvane, mayChange, mission, mustRuin, proposal, teamSize, withMission, withProposal } from './state'
 
 /** Who may do what in a game, and when. */
 

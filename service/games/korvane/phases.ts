@@ -5,6 +5,7 @@ import type { Phases } from '../course'
 import type { Moment } from '../game'
 import { called, tell } from '../record'
 import { cardsToFail, hasGoddess, missionsWithCheck } from './box'
+import { beginSpeeches, nextSpeaker, speechSeconds } from './speeches'
 import {
   after,
   holder,
@@ -22,7 +23,6 @@ import {
   withMission,
   withProposal,
 } from './state'
-import { beginSpeeches, nextSpeaker, speechSeconds } from './speeches'
 
 /** The phases of a game: how each begins, how long it lasts, what is done for whoever hasn't chosen, and what follows. */
 

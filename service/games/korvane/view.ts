@@ -10,6 +10,7 @@ import { offer } from './grab'
 import { guide } from './guide'
 import { toldMissions } from './missions'
 import { isAsked, mayPlot } from './plot'
+import { speaker } from './speeches'
 import {
   areSwitched,
   holder,
@@ -29,7 +30,6 @@ import {
   teamSize,
   wasEvil,
 } from './state'
-import { speaker } from './speeches'
 
 /** What each one may know. Everything that a phone hears of a game passes here. */
 

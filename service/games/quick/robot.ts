@@ -1,6 +1,7 @@
+import { ASSISTANT } from '../../../protocol/people'
 import type { Game, Move } from '../game'
 import { called } from '../record'
-import { ASSISTANT, type Memory } from '../whispers'
+import type { Memory } from '../whispers'
 import { assistant } from '../town/robots/assistant'
 import { choices } from '../town/robots/choices'
 import { hasLasted } from '../pace'

@@ -3,10 +3,9 @@ import { called } from '@/rooms/called'
 import { playerAt } from '@/rooms/session/session'
 import type { GamePartner } from '../../../../protocol/endpoints/chat'
 import type { Role } from '../../../../protocol/endpoints/myCommon'
+import { ASSISTANT } from '../../../../protocol/people'
 import type { Seat } from '../../../../protocol/records'
 
-/** The number of the assistant, who has no seat. */
-export const ASSISTANT = 100001
 export const isEvilSide = ({ talk_type }: Pick<GamePartner, 'talk_type'>) => talk_type === 2
 export const isAssistant = ({ receiver_id }: Pick<GamePartner, 'receiver_id'>) => receiver_id === ASSISTANT
 

@@ -1,5 +1,5 @@
+import { ASSISTANT } from '../../../../protocol/people'
 import type { Game } from '../../game'
-import { ASSISTANT } from '../../whispers'
 import { assistant } from '../../town/robots/assistant'
 import { STORYTELLER } from '../../town/town'
 import type { Dravel } from '../state'

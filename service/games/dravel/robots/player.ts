@@ -1,7 +1,7 @@
 import { shotIn } from '../../town/robots/listening'
 import { mostSuspicious, standingOut, suspicions } from '../../town/robots/mind'
-import { claimed } from '../../town/robots/tales'
 import { conspire, converse, say, type Turn, write } from '../../town/robots/speaking'
+import { claimed } from '../../town/robots/tales'
 import { nominate, plead, vote } from '../../town/robots/voting'
 import { shoot as shot } from '../../town/robots/words'
 import { HUNTER } from '../../town/roles'

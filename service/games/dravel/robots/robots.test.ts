@@ -1,6 +1,7 @@
 import { describe, expect, it } from 'vitest'
+import { ASSISTANT } from '../../../../protocol/people'
 import type { Moment } from '../../game'
-import { ASSISTANT, EVIL_SIDE, type Memory, type Whisper } from '../../whispers'
+import { EVIL_SIDE, type Memory, type Whisper } from '../../whispers'
 import { seatsNamed } from '../../opinions'
 import { assistant } from '../../town/robots/assistant'
 import { seatsChosen } from '../../town/robots/listening'

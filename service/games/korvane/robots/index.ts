@@ -1,8 +1,8 @@
 import { phase } from '../../../../protocol/games/korvane'
 import type { Game, Move } from '../../game'
 import { hasLasted } from '../../pace'
-import { holder, isEvil, type Korvane, mission, proposal } from '../state'
 import { maySayDone } from '../speeches'
+import { holder, isEvil, type Korvane, mission, proposal } from '../state'
 import { givesIn, ruins, teamOf, toAttack, toCheck, toCut, wantsTeam, worthSword } from './choices'
 import { accuserOf, answer, changeOfMind, promised, saidBy, speech } from './words'
 

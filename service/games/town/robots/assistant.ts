@@ -1,6 +1,7 @@
+import { ASSISTANT } from '../../../../protocol/people'
 import { roleOf } from '../../../catalogue/roles'
 import type { Move } from '../../game'
-import { ASSISTANT, type Memory } from '../../whispers'
+import type { Memory } from '../../whispers'
 import type { Town } from '../town'
 import { roleNamed } from './listening'
 
