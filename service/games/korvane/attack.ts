@@ -2,7 +2,7 @@ import type { AttackMark } from '../../../protocol/records'
 import type { AttackPick } from '../../../protocol/status'
 import { flag, Refusal } from '../../api'
 import type { Play } from '../course'
-import { ATTACK_PRICE } from './box'
+import { ATTACK_PRICE } from './rulebook'
 import { evilSeats, isEvil, killer, type Korvane } from './state'
 
 /** The last knife: everybody on the evil side names the seer, and only the assassin's choice decides. */

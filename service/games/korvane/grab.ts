@@ -1,6 +1,6 @@
 import type { KorvaneStatus } from '../../../protocol/status'
 import { flag, Refusal } from '../../api'
-import { prices } from './box'
+import { prices } from './rulebook'
 import type { Korvane } from './state'
 
 /** Before the cards are dealt, some roles of the game can be had for diamonds, each once. */

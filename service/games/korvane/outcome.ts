@@ -6,8 +6,8 @@ import { experienceFor } from '../experience'
 import type { Ending, Outcome } from '../game'
 import { called } from '../record'
 import { attacks } from './attack'
-import { missionsWithCheck } from './box'
 import { toldMissions } from './missions'
+import { missionsWithCheck } from './rulebook'
 import { evilSeats, isEvil, type Korvane, nameOf, seatOf } from './state'
 
 /** How a game ends for those who played. */

@@ -4,7 +4,7 @@ import { shuffled } from '../chance'
 import type { Phases } from '../course'
 import type { Moment } from '../game'
 import { called, tell } from '../record'
-import { cardsToFail, hasGoddess, missionsWithCheck } from './box'
+import { cardsToFail, hasGoddess, missionsWithCheck } from './rulebook'
 import { beginSpeeches, nextSpeaker, speechSeconds } from './speeches'
 import {
   after,

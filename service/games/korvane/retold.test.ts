@@ -3,8 +3,8 @@ import type { Retold } from '../../../protocol/endpoints/game'
 import { phase, reason } from '../../../protocol/games/korvane'
 import { playOut } from '../../../tests/unit/playout'
 import type { Game, Moment } from '../game'
-import type { Variant } from './box'
 import { korvane } from './index'
+import type { Variant } from './rulebook'
 import type { Korvane } from './state'
 
 /** What a replay tells is what people were told while they played. */

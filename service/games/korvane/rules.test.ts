@@ -19,7 +19,7 @@ import {
 import { AFTERWARDS } from '../../../protocol/status'
 import type { Moment } from '../game'
 import { enter, korvane } from '.'
-import { lineUp } from './box'
+import { lineUp } from './rulebook'
 import { isEvil, knownEvil, type Korvane, mission, proposal, teamSize } from './state'
 
 const game = korvane({ talk: 'turns' })

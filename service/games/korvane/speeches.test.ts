@@ -3,7 +3,7 @@ import { korvane } from '.'
 import { phase } from '../../../protocol/games/korvane'
 import type { Moment } from '../game'
 import type { Korvane } from './state'
-import type { Variant } from './box'
+import type { Variant } from './rulebook'
 
 const at = (seconds: number, robots?: number[]): Moment => ({
   now: seconds * 1000,

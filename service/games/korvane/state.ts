@@ -1,7 +1,7 @@
 import { ASSASSIN, ENCHANTRESS, EVIL_LANCELOT, GOOD_LANCELOT, hint, MOST_TEAMS, roles, teamSizes } from '../../../protocol/games/korvane'
 import type { Phase } from '../game'
 import { called, type Story } from '../record'
-import { missionsWithCheck, sights, type Variant } from './box'
+import { missionsWithCheck, sights, type Variant } from './rulebook'
 
 /** A team that a captain wants to send. */
 export interface Proposal {

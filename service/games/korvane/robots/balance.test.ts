@@ -3,7 +3,7 @@ import { korvane } from '..'
 import { GOOD_WON } from '../../../../protocol/games/korvane'
 import { dice } from '../../chance'
 import { playOut } from '../../../../tests/unit/playout'
-import type { Variant } from '../box'
+import type { Variant } from '../rulebook'
 import type { Korvane } from '../state'
 
 /** Robots play whole games among themselves, on dice that always fall alike. How fair they are to a few percent, the bench tells. */

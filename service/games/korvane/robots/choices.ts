@@ -1,7 +1,7 @@
 import { evilPlayers, SEER } from '../../../../protocol/games/korvane'
 import { dice, pick } from '../../chance'
 import type { Memory } from '../../whispers'
-import { cardsToFail } from '../box'
+import { cardsToFail } from '../rulebook'
 import { evilSeats, isEvil, isForced, knownEvil, type Korvane, mission, mustRuin, type Proposal, proposal, teamSize } from '../state'
 import { opinionsIn } from './hearing'
 import { beliefs, byTrust, hope, suspicion } from './mind'

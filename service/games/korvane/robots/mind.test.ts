@@ -5,7 +5,7 @@ import { dice } from '../../chance'
 import { playOut } from '../../../../tests/unit/playout'
 import { lineTypes } from '../../../../protocol/lines'
 import type { Line } from '../../record'
-import type { Variant } from '../box'
+import type { Variant } from '../rulebook'
 import { isEvil, known, type Korvane, lookedAt } from '../state'
 import { beliefs } from './mind'
 

@@ -1,7 +1,7 @@
 import { BOSS, EVIL_LANCELOT, evilPlayers, GOOD_LANCELOT, KNIGHT, MOST_TEAMS, SEER } from '../../../../protocol/games/korvane'
 import { dice } from '../../chance'
 import { subsets } from '../../subsets'
-import { cardsToFail, missionsWithCheck } from '../box'
+import { cardsToFail, missionsWithCheck } from '../rulebook'
 import type { Memory } from '../../whispers'
 import { areSwitched, known, type Korvane, lookedAt, type Mission, type Proposal, wasEvil } from '../state'
 import { fitsWords, opinionsIn } from './hearing'

@@ -19,7 +19,7 @@ import {
 import { numbersIn } from '../../api'
 import { readFields } from '../../json'
 
-/** The rules as they would stand on the lid of the box. */
+/** Who plays at a table, who sees whom, what a mission bears, and what things cost. */
 
 /** How a room plays. */
 export interface Variant {
