@@ -54,7 +54,7 @@ export interface RoomStatus<Game = GameState, Message = RoomMessage> {
   zroom: RoomSetup
   /** The viewer. */
   user: SeatEntry
-  /** Who has the word; nobody when all may talk, or none. */
+  /** Who has the word; nobody when all may speak, or none. */
   floor: SeatOrNone
   /** The viewer is heard now, wherever their voice is. */
   maySpeak: Flag

@@ -1,4 +1,4 @@
-/** The connection on which browsers arrange to talk to each other. The voices themselves never pass through the service. */
+/** The connection on which browsers arrange to speak to each other. The voices themselves never pass through the service. */
 
 /** Somebody in a voice channel. */
 export interface VoicePerson {
@@ -37,5 +37,5 @@ export type FromVoiceService =
   | { event: 'signal'; from: string; signal: VoiceSignal }
   /** The channel is not open to this person, or no longer. */
   | { event: 'refused' }
-  /** The same player has come with another window, and talks there now. */
+  /** The same player has come with another window, and speaks there now. */
   | { event: 'elsewhere' }

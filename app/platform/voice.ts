@@ -1,4 +1,4 @@
-/** Talking with each other. Players are known by their public number; volumes go from 0 to 100. */
+/** Speaking with each other. Players are known by their public number; volumes go from 0 to 100. */
 export interface VoiceEngine {
   /**
    * Enters a channel, silent, and stays there until `leaveChannel`, through lost networks and a service that starts
@@ -25,6 +25,6 @@ export interface VoiceListener {
   onVolumes(own: number, others: Record<number, number>): void
   /** The system took the open microphone away. */
   onMicrophoneLost(): void
-  /** The player talks from another window now, and this one is out of the channel. */
+  /** The player speaks from another window now, and this one is out of the channel. */
   onElsewhere(): void
 }

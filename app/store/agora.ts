@@ -54,7 +54,7 @@ const state = () => ({
   /** The service forbids this player to speak. */
   muteSpeech: false,
   isChannelSwitching: false,
-  /** The player talks from another window: here they neither hear nor are heard. */
+  /** The player speaks from another window: here they neither hear nor are heard. */
   isElsewhere: false,
   /** Where the player is, or is going. */
   channelSelf: nowhere,

@@ -20,7 +20,7 @@ export const phase = {
   done: 12_000,
   check: 13_000,
   checked: 14_000,
-  /** The evil side talks about who the seer may be. */
+  /** The evil side speaks about who the seer may be. */
   plot: 16_000,
   attack: 17_000,
   attacked: 18_000,

@@ -65,9 +65,9 @@ export interface View {
 
 /** Who is heard. */
 export interface Voice {
-  /** Who has the word; nobody when all may talk, or none. */
+  /** Who has the word; nobody when all may speak, or none. */
   floor?: number
-  /** Where this seat talks: at the table (0) or in a private room. */
+  /** Where this seat speaks: at the table (0) or in a private room. */
   place: number
   speaks: boolean
 }
@@ -164,7 +164,7 @@ export interface Game<State extends Phase = Phase> {
   idle: View
   /** What the status tells of the host's choices, beside the room's common settings. */
   setup?(options: Moment['options']): object
-  /** Where a game says nothing, all talk at the table. */
+  /** Where a game says nothing, all speak at the table. */
   voice?(state: State, seat: number): Voice
   /** Why a seat, or whoever watches from -1, may not say anything to everybody now, in words for the player. */
   hush?(state: State, seat: number): string | undefined

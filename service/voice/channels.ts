@@ -5,7 +5,7 @@ import { mayJoin, type Role } from './rights'
 import { serversFor } from './servers'
 import { redeemToken } from './tokens'
 
-/** Who talks with whom. Everybody in a channel is told of every change, and their browsers do the rest. */
+/** Who speaks with whom. Everybody in a channel is told of every change, and their browsers do the rest. */
 
 export interface Place {
   account: Account

@@ -9,7 +9,7 @@ import { createPeer, type Peer } from './peer'
 /** The number of the own voice in reports. */
 const SELF = 0
 
-/** Voices travel straight from browser to browser; the service only says who may talk with whom. Some browsers carry none. */
+/** Voices travel straight from browser to browser; the service only says who may speak with whom. Some browsers carry none. */
 export function createEngine(): VoiceEngine | undefined {
   if (!('RTCPeerConnection' in globalThis)) return undefined
   let listener: Partial<VoiceListener> = {}

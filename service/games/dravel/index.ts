@@ -58,7 +58,7 @@ export const dravel: Game<Dravel> = {
   over: OVER,
 }
 
-/** The same story among friends: whoever leads turns day and night and calls votes as they like, and all talk at one table. */
+/** The same story among friends: whoever leads turns day and night and calls votes as they like, and all speak at one table. */
 export const party: Game<Dravel> = {
   ...dravel,
   ...course<Dravel>({ phases: partyPhases, moves, plays }),

@@ -6,7 +6,7 @@ import type { Dravel } from './state'
 
 const open = (seat: number): Partner => ({ seat, open: true })
 
-/** Whom somebody can write to: the storyteller always, fellow evil ones in their channel, and all others while everybody talks freely. */
+/** Whom somebody can write to: the storyteller always, fellow evil ones in their channel, and all others while everybody speaks freely. */
 export function partners(state: Dravel, seat: number): Partner[] {
   const self = state.players[seat]
   if (state.status === SETUP || (!self && seat !== STORYTELLER)) return []

@@ -41,7 +41,7 @@ export interface Korvane extends Phase {
   missions: Mission[]
   /** Before which missions the two who may change sides do so. */
   switches: boolean[]
-  /** Who still wants to say something; where people talk in turns, the first one has the word. */
+  /** Who still wants to say something; where people speak in turns, the first one has the word. */
   speakers: number[]
   /** The word was prolonged. */
   extra?: boolean

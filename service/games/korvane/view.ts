@@ -96,7 +96,7 @@ const phaseFor = (state: Korvane, seat: number): KorvanePhase => ({
   }),
 })
 
-/** When the evil side talks about the seer, everybody hears who belongs to it; when it has struck, also who was who there. */
+/** When the evil side speaks about the seer, everybody hears who belongs to it; when it has struck, also who was who there. */
 function shown(state: Korvane, viewer: number, seat: number): number {
   if (!isDealt(state, seat)) return 0
   if (seat === viewer) return state.roles[seat]!
@@ -179,5 +179,5 @@ export const idle: View = {
   more: { bolExtraTime: 0, bolAddTimeEnable: 0, guideList: { guideNum: 0, guide: [] } },
 }
 
-/** Nobody talks but who has the word. */
+/** Nobody speaks but who has the word. */
 export const voice = (state: Korvane, seat: number): Voice => ({ floor: speaker(state), place: 0, speaks: speaker(state) === seat })

@@ -197,7 +197,7 @@ describe('by day', () => {
     expect(quick.tick(open, at(75_000)).status).toBe(EXECUTING)
   })
 
-  it('nominates, hears both, votes, goes on talking, and executes', () => {
+  it('nominates, hears both, votes, goes on speaking, and executes', () => {
     const voting = play(discussionOf(six), accuse(2, 0), [2, 'dravelvover'], [0, 'dravelvover'])
     expect(voting.status).toBe(VOTING)
     const discussion = play(voting, ...[0, 1, 2, 3, 4, 5].map((seat) => hand(seat, 0, Number(seat > 2))))

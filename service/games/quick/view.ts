@@ -98,7 +98,7 @@ const isDiscussion = ({ status }: Quick) => status === DISCUSSION || status === 
 /** While hands go up, only the one that they are about may still say something. */
 const lastWord = ({ status, nomination }: Quick) => (status === VOTING ? nomination?.to : undefined)
 
-/** By night the evil side talks among itself and all others are silent; by day whoever has the word is heard, or everybody. */
+/** By night the evil side speaks among itself and all others are silent; by day whoever has the word is heard, or everybody. */
 export function voice(state: Quick, seat: number): Voice {
   if (isNight(state) && state.status !== CARDS) return isEvilSeat(state, seat) ? { place: 1, speaks: true } : { place: 0, speaks: false }
   const floor = speaker(state)
@@ -106,7 +106,7 @@ export function voice(state: Quick, seat: number): Voice {
   return { floor, place: 0, speaks: !isQuiet && (floor ?? lastWord(state) ?? seat) === seat }
 }
 
-/** Whom somebody can write to: the assistant and fellow evil ones always, all others while everybody talks freely. */
+/** Whom somebody can write to: the assistant and fellow evil ones always, all others while everybody speaks freely. */
 export function partners(state: Quick, seat: number): Partner[] {
   if (state.status <= CARDS || !state.players[seat]) return []
   const others = seatsOf(state).filter((other) => other !== seat)

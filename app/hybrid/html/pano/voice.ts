@@ -1,7 +1,7 @@
 import type { VoiceEngine } from '@/platform/voice'
 import { createEngine } from '@/platform/voice/engine'
 
-/** A page without a face: whoever embeds it talks in a voice channel through these functions. */
+/** A page without a face: whoever embeds it speaks in a voice channel through these functions. */
 
 interface User {
   userId: number

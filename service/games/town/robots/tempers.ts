@@ -9,7 +9,7 @@ export interface Temper {
   wit: number
   /** How soon they name somebody for execution: 1 is usual. */
   bold: number
-  /** How much they talk: 1 is usual. */
+  /** How much they speak: 1 is usual. */
   talkative: number
   says: {
     /** On the first day. */
