@@ -120,6 +120,19 @@ it('has a pass for each quarter: days, the paid row, the top-up, and what comes 
   expect(differences()).toEqual([])
 })
 
+it('keeps a pass that was paid for, although the clock was in the next quarter for a while', async () => {
+  const { phone, buy } = player()
+  const pass = () => phone.call(activity.getSignbonuslist, {})
+  const start = Date.now()
+  await pass()
+  await buy(311)
+  vi.setSystemTime(china('2026-08-01T12:00:00'))
+  expect((await pass()).payBonusList![0]!.lock_status).toBe(1)
+  vi.setSystemTime(start + 86_400_000)
+  const now = await pass()
+  expect([now.days, now.daysLeft, now.payBonusList![0]!.lock_status]).toEqual([2, 13, 0])
+})
+
 it('delivers a bag that nobody sells any more, and returns the money of a pass that is over', async () => {
   const { account, pay } = player()
   const { goldCoins } = account

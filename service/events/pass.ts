@@ -63,8 +63,9 @@ interface Pass {
   opened: 0 | 1
   doubled: 0 | 1
 }
-const latest = ({ uId }: Account) =>
-  row<Pass>('select start, days, lastDay, opened, doubled from passes where uId = ? order by start desc limit 1', uId)
+/** The one of this day: a clock that was ahead for a while may have begun a later one. */
+const latest = ({ uId }: Account, today = dayOf()) =>
+  row<Pass>('select start, days, lastDay, opened, doubled from passes where uId = ? and start <= ? order by start desc limit 1', uId, today)
 
 const quarterOf = (day: number) => {
   const date = inChina(startOf(day))
@@ -93,7 +94,7 @@ function settle(account: Account, pass: Pass) {
 
 /** The pass of now; a day on which somebody is here counts by itself. */
 function passOf(account: Account, today = dayOf()): Pass {
-  const before = latest(account)
+  const before = latest(account, today)
   if (before && (before.lastDay >= today || (isOver(before, today) && quarterOf(today) <= quarterOf(before.start)))) return before
   return together(() => {
     const { uId } = account
@@ -101,7 +102,7 @@ function passOf(account: Account, today = dayOf()): Pass {
     const start = before && !isOver(before, today) ? before.start : today
     const more = `on conflict do update set days = min(days + 1, ${free.length}), lastDay = excluded.lastDay`
     run(`insert into passes (uId, start, days, lastDay) values (?, ?, 1, ?) ${more}`, uId, start, today)
-    return latest(account)!
+    return latest(account, today)!
   })
 }
 const count = (account: Account) => void passOf(account)
