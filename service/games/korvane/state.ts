@@ -115,9 +115,13 @@ export const holder = ({ goddess }: Korvane) => goddess.at(-1)
 /** Whom this seat looked at while it held the goddess. */
 export const lookedAt = ({ goddess }: Korvane, seat: number): number | undefined =>
   goddess.includes(seat) ? goddess[goddess.indexOf(seat) + 1] : undefined
+/** After which mission that was. */
+export const lookedAfter = ({ goddess }: Korvane, seat: number) => missionsWithCheck[goddess.indexOf(seat)]!
 /** On which side that player stood then. */
-export const wasEvil = (state: Korvane, seat: number) =>
-  isEvil({ ...state, round: missionsWithCheck[state.goddess.indexOf(seat)]! }, lookedAt(state, seat)!)
+export const wasEvil = (state: Korvane, seat: number) => isEvil({ ...state, round: lookedAfter(state, seat) }, lookedAt(state, seat)!)
+/** Whether two have changed sides since. */
+export const hasChangedSince = (state: Korvane, seat: number) =>
+  areSwitched(state) !== areSwitched({ ...state, round: lookedAfter(state, seat) })
 
 /** Round one table phones sleep, and friends remind each other: whoever has to choose gets so many times the time. */
 export const patience = ({ variant }: Korvane) => (variant.talk === 'table' ? 6 : 1)

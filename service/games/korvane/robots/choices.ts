@@ -3,8 +3,8 @@ import { dice, pick } from '../../chance'
 import type { Memory } from '../../whispers'
 import { cardsToFail } from '../rulebook'
 import { evilSeats, isEvil, isForced, knownEvil, type Korvane, mission, mustRuin, type Proposal, proposal, teamSize } from '../state'
-import { opinionsIn } from './hearing'
-import { beliefs, byTrust, hope, suspicion } from './mind'
+import { hasSeen, opinionsIn } from './hearing'
+import { beliefs, byTrust, hope, outlook } from './mind'
 
 /** What robots decide. A traitor knows its own; everybody else goes by what the table has seen. */
 
@@ -38,7 +38,7 @@ const CURIOUS = 0.4
 
 /** The more of a table lie, the fewer teams the others agree to; most of all where old missions prove little. */
 const doubt = ({ seats, variant }: Korvane) =>
-  Math.max(0, evilPlayers[seats.length]! / seats.length - 0.375) * 4 + (variant.lancelots ? 0.1 : 0)
+  Math.max(0, evilPlayers[seats.length]! / seats.length - 0.375) * 4 + (variant.lancelots ? 0.15 : 0)
 
 /** A good player compares the team with the best that they could think of. */
 function looksGood(state: Korvane, seat: number, memory: Heard, asIf: boolean): boolean {
@@ -64,7 +64,7 @@ export function wantsTeam(state: Korvane, seat: number, memory: Heard): boolean 
 
 /** How often traitors let the first missions succeed, to be trusted later; most of all where one of them may soon be good. */
 const patience = [0.25]
-const lancelotPatience = [0.5, 0.3]
+const lancelotPatience = [0.6, 0.6, 0.6, 0.5]
 
 /** Those who know each other lay no more cards than it takes. */
 export function ruins(state: Korvane, seat: number, random: Chance): boolean {
@@ -115,7 +115,7 @@ export function insight(state: Korvane, seat: number, visible: number[], memory:
     return sum + vote + choice
   }, 0)
   return opinionsIn(state, memory)
-    .filter(({ from, isEvil: accuses, source }) => from === seat && accuses && source !== 'goddess')
+    .filter(({ from, isEvil: accuses, source }) => from === seat && accuses && !hasSeen(source))
     .reduce(
       (sum, { about, source }) => sum + (visible.includes(about) ? named.rightly + (source === 'seer' ? named.aloud : 0) : named.wrongly),
       acted,
@@ -145,12 +145,13 @@ export function worthSword(state: Korvane, seat: number, memory: Heard): number 
   return others.find((other) => isEvil(state, seat) && knownEvil(state, seat).includes(other)) ?? others[0]!
 }
 
-const ALARMED = 0.6
 /** Whose card the sword turns: one that looks like treason, or for a traitor one that doesn't. */
 export function toCut(state: Korvane, seat: number, memory: Heard): number | undefined {
-  const others = proposal(state).team.filter((other) => other !== seat)
+  const { team } = proposal(state)
+  const others = team.filter((other) => other !== seat)
   if (isEvil(state, seat))
     return mission(state).cards[seat] === false ? undefined : others.find((other) => !knownEvil(state, seat).includes(other))
   const stories = beliefs(state, seat, memory)
-  return others.find((other) => suspicion(stories, other) > ALARMED)
+  const outlooks = [undefined, ...others].map((cut) => ({ cut, hope: outlook(state, stories, team, cut) }))
+  return outlooks.reduce((best, one) => (one.hope > best.hope ? one : best)).cut
 }

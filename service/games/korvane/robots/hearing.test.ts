@@ -1,11 +1,13 @@
 import { expect, it } from 'vitest'
 import { korvane } from '..'
+import type { Retold } from '../../../../protocol/endpoints/game'
 import { phase } from '../../../../protocol/games/korvane'
 import { lineTypes } from '../../../../protocol/lines'
 import { playOut } from '../../../../tests/unit/playout'
 import { dice } from '../../chance'
 import { called, type Line } from '../../record'
-import { evilSeats, type Korvane, proposal } from '../state'
+import { outcome } from '../outcome'
+import { evilSeats, isEvil, type Korvane, proposal } from '../state'
 import { insight } from './choices'
 import { beliefs, suspicion } from './mind'
 import { promised } from './words'
@@ -59,4 +61,32 @@ it.each(['turns', 'text'] as const)('nobody votes against their own last words (
   }
   playOut(korvane({ talk }), [...Array(8).keys()], dice({ seed: 0.7 }), watch, (seat, text) => lines.push(said(seat, text)))
   expect(votes).toBeGreaterThan(8)
+})
+
+it('a goddess tells what she saw when she looked, even of somebody who has changed sides since', () => {
+  const random = dice({ seed: 0.5 })
+  let changed = 0
+  for (let game = 0; game < 6; game++) {
+    let state: Korvane | undefined
+    const told = new Map<number, string>()
+    const end = playOut(
+      korvane({ talk: 'turns', lancelots: true }),
+      [...Array(8).keys()],
+      random,
+      (next) => (state = next),
+      (seat, text) => {
+        const side = /^我验过\d号，他(?:当时)?是(..)/.exec(text)?.[1]
+        if (!side) return
+        expect(told.has(seat)).toBe(false)
+        told.set(seat, isEvil(state!, seat) ? (side === '好人' ? '坏人' : '好人') : side)
+      },
+    )
+    const seen = (outcome(end).more as Retold).goddesResultList
+    for (const [seat, side] of told) {
+      const at = end.goddess.indexOf(seat)
+      expect(side).toBe(seen[at] ? '好人' : '坏人')
+      changed += Number(isEvil(end, end.goddess[at + 1]!) === (side === '好人'))
+    }
+  }
+  expect(changed).toBeGreaterThan(0)
 })

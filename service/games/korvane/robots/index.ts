@@ -19,15 +19,16 @@ const ofCaptain =
     state.captain === seat ? turn(state, seat, ...more) : undefined
 
 /** Seconds before the first word, and until a sentence was read. At a full table everybody is brisker, so that a game lasts no longer. */
-const BREATH = 1.5
-const reading = (text: string, { seats }: Korvane) => BREATH + ((2 + text.length / 8) * 45) / seats.length ** 2
+const breath = ({ seats }: Korvane) => 10 / seats.length
+const reading = (text: string, state: Korvane) => breath(state) + ((2 + text.length / 8) * 45) / state.seats.length ** 2
 
 const MOST_REPLIES = 2
 
 const speak: Turn = (state, seat, moment, memory) => {
   const own = saidBy(memory, seat)
   const isWriting = state.variant.talk === 'text' && state.status === phase.speeches
-  if (!own.length) return maySayDone(state, seat) ? say(speech(state, seat, memory, moment.random)) : undefined
+  if (!own.length)
+    return maySayDone(state, seat) && hasLasted(state, breath(state), moment) ? say(speech(state, seat, memory, moment.random)) : undefined
   // In writing all speak at once: whoever is spoken to answers.
   const reply =
     isWriting && own.length <= MOST_REPLIES && accuserOf(state, seat, memory) !== undefined && answer(state, seat, memory, moment.random)
@@ -48,10 +49,10 @@ const turns: Readonly<Record<number, [seconds: number, turn: Turn]>> = {
     5,
     ofCaptain((state, seat, { random }, memory) => move('tmsubmit', { seqIds: teamOf(state, seat, memory, random).join() })),
   ],
-  [phase.sword]: [4, ofCaptain((state, seat, _moment, memory) => move('swordsubmit', { seqId: String(worthSword(state, seat, memory)) }))],
-  [phase.speeches]: [BREATH, speak],
-  [phase.confirm]: [3, ofCaptain((state) => move('tmconfirm', { seqIds: proposal(state).team.join() }))],
-  [phase.confirmSword]: [3, ofCaptain((state) => move('swordconfirm', { seqId: String(proposal(state).sword) }))],
+  [phase.sword]: [3, ofCaptain((state, seat, _moment, memory) => move('swordsubmit', { seqId: String(worthSword(state, seat, memory)) }))],
+  [phase.speeches]: [0, speak],
+  [phase.confirm]: [2, ofCaptain((state) => move('tmconfirm', { seqIds: proposal(state).team.join() }))],
+  [phase.confirmSword]: [1, ofCaptain((state) => move('swordconfirm', { seqId: String(proposal(state).sword) }))],
   [phase.vote]: [3, vote],
   [phase.mission]: [
     3,
@@ -73,7 +74,7 @@ const turns: Readonly<Record<number, [seconds: number, turn: Turn]>> = {
     (state, seat, { random }, memory) =>
       holder(state) === seat ? move('check', { seqId: String(toCheck(state, seat, memory, random)) }) : undefined,
   ],
-  [phase.plot]: [BREATH, speak],
+  [phase.plot]: [0, speak],
   [phase.attack]: [
     12,
     (state, seat, _moment, memory) =>

@@ -3,7 +3,7 @@ import { lineTypes } from '../../../../protocol/lines'
 import { pick } from '../../chance'
 import { called } from '../../record'
 import type { Memory } from '../../whispers'
-import { isEvil, knownEvil, type Korvane, list, lookedAt, proposal } from '../state'
+import { hasChangedSince, isEvil, knownEvil, type Korvane, list, lookedAt, proposal, wasEvil } from '../state'
 import { toAttack, wantsTeam } from './choices'
 import { opinionsIn } from './hearing'
 import { beliefs, suspicion } from './mind'
@@ -61,8 +61,10 @@ function fresh(reasons: Reason[], { lines }: Memory, random: Chance): string {
 function testimony(state: Korvane, seat: number, { lines }: Memory): string {
   const seen = lookedAt(state, seat)
   if (seen === undefined) return ''
-  const text = `我验过${called(seen)}，他是${isEvil(state, seen) === isEvil(state, seat) ? '好人' : '坏人'}。`
-  return lines.some(({ content, publicSeqId }) => publicSeqId === seat && content.startsWith(text)) ? '' : text
+  const look = `我验过${called(seen)}，`
+  if (lines.some(({ content, publicSeqId }) => publicSeqId === seat && content.startsWith(look))) return ''
+  const [when, side] = [hasChangedSince(state, seat) ? '当时' : '', wasEvil(state, seat) === isEvil(state, seat) ? '好人' : '坏人']
+  return `${look}他${when}是${side}。`
 }
 
 /** A traitor leaves its own out of it. */
