@@ -18,6 +18,13 @@ const withServer =
     await bench(told).finally(end)
   }
 
+/** Each player's connection is an open file, and so are the calls of their phones: 20,000 if the machine allows so many. */
+function mostPlayers() {
+  const { userLimits } = process.report.getReport() as { userLimits: { open_files: { soft: number | 'unlimited' } } }
+  const files = userLimits.open_files.soft
+  return files === 'unlimited' ? 20_000 : Math.min(20_000, files - 2000)
+}
+
 const benches: Record<string, () => Promise<void>> = {
   'sign-in': withServer(benchFirstPage),
   home: withServer(benchHome),
@@ -25,7 +32,7 @@ const benches: Record<string, () => Promise<void>> = {
   gifts: withServer(benchGifts),
   town: benchTown,
   answers: withServer(benchRequests, { CALLS: '0' }),
-  crowd: () => benchCrowd(Number(process.argv[3] ?? 19_200)),
+  crowd: () => benchCrowd(Number(process.argv[3] ?? mostPlayers())),
   // Thousands of games take minutes: only when asked for.
   robots: () => benchRobots(Number(process.argv[3] ?? 400)),
 }

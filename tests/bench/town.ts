@@ -12,12 +12,13 @@ const opening = (data: string) =>
   new Promise<number>((done, fail) => {
     const began = performance.now()
     const service = fork('service/built/main.js', { env: { ...process.env, DATA: data, PORT: '0' }, execArgv: [], silent: true })
+    let seconds: number | undefined
     service.stdout!.on('data', (told) => {
       if (!String(told).includes('is open')) return
-      const seconds = (performance.now() - began) / 1000
-      service.once('exit', () => done(seconds)).kill('SIGKILL')
+      seconds ??= (performance.now() - began) / 1000
+      service.kill('SIGKILL')
     })
-    service.once('exit', () => fail(new Error('The service did not start')))
+    service.once('exit', () => (seconds === undefined ? fail(new Error('The service did not start')) : done(seconds)))
   })
 
 /** How a town does that was lived in for years: 200,000 accounts, 100,000 games, 1,000,000 lines in the ledger and 20,000 works. */
