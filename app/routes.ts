@@ -79,7 +79,7 @@ const bare: Record<string, string> = {
   'goods/bag/bag': '背包',
   'activity/newYear/newYear': '新年活动',
   'activity/clearBright/clearBright': '巅峰对决',
-  'activity/happyDragonBoatFestival/index': '端午活动',
+  'activity/happyDragonBoatFestival/index': '港湾福袋',
   'borad/configuration': '配置剧本',
   'borad/public_workshop': 'Orvath工坊',
   'borad/agreement': '工坊协议',

@@ -25,7 +25,8 @@ serve(chat.sendInvitation, ({ game_id, ...given }, { account }) => {
     invitations.spend(`${account.uId} ${friend.uId}`)
     return { kind: ROOM, more: { zroom_id: room.zId, game_type: zType === 2 ? 2 : 1, ztype: zType, zroom_game_type: gameType } }
   })
-  if (reaches(account, friend))
+  if (reaches(account, friend)) {
+    room.asked = Date.now()
     tell(friend.uId, 'PushNotice', {
       type: 2,
       host_user_portrait: account.portrait,
@@ -34,5 +35,6 @@ serve(chat.sendInvitation, ({ game_id, ...given }, { account }) => {
       invite_msg: `邀请你来${roomNames[route]}房间${room.zId}`,
       zroom_id: room.zId,
     })
+  }
   return sent
 })

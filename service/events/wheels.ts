@@ -36,7 +36,7 @@ export const newYear: LuckyWheel = {
 /** The page whose looks come from here shows this one, unless a link names another. */
 export const running: LuckyWheel = {
   id: 2,
-  title: '端午活动',
+  title: '港湾福袋',
   prizes: [castle, tea, card, flower(409), wish, kiss, frame, crown],
   look: { bgrond: '/goods/room-harbour-night.svg', turntable: '/event/wheel-8.svg' },
 }

@@ -57,6 +57,8 @@ export interface Room {
   private: boolean
   /** How many play the next game. */
   size: number
+  /** When a friend was last asked to come: the next game waits a little for them. */
+  asked?: number
   /** What the room played before its host chose something else. */
   before?: Pick<Room, 'kind' | 'size'>
   background: number

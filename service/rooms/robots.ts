@@ -60,6 +60,13 @@ function wantsRobot(room: Room, now: number) {
   return hasWaited(room, people.some(({ robot }) => robot) ? settings.robots / 3 : settings.robots, now)
 }
 
+/** As long as it takes to read an invitation and to come: people don't get faster where games do. */
+const ON_THE_WAY = 40_000
+
+/** A friend was asked, and nobody has come since. */
+const awaitsFriend = ({ asked, round }: Room, now: number) =>
+  asked !== undefined && now - asked < ON_THE_WAY && !round.people.some((person) => isPerson(person) && person.since > asked)
+
 /** People look at how the last game ended, and may leave, before the next one begins by itself. However fast games run, nobody reads faster than that. */
 const BREAK = Math.max(20_000, 30_000 / settings.pace)
 
@@ -79,6 +86,7 @@ function prepare(room: Room, now: number) {
   if (spare) leave(room, spare.uId)
   const late = seated(room.round).find((person) => person.robot && !isReady(room, person))
   if (late) return act(room, late.uId, 'ready', {})
+  if (awaitsFriend(room, now)) return
   if (startsItself(room, now) && players(room.round).length >= enough(room) && !missing(room)) act(room, room.host, 'dravelstart', {})
 }
 

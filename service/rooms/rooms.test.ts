@@ -16,7 +16,7 @@ import { beat } from './loop'
 import { rollCall } from './presence'
 import { letRobotsAct } from './robots'
 import { personIn, placeOf, type Room, rooms } from './room'
-import { players, whoSits } from './seats'
+import { isWaiting, players, whoSits } from './seats'
 import { kindMeant, switchTo } from './switching'
 import { statusText } from './texts'
 import { see } from './view'
@@ -203,6 +203,19 @@ it('robots leave a table that somebody leads as friends come', () => {
   for (const name of ['小鹿', '北野', '橘子']) join(room, player(name))
   for (let second = 0; second < 5; second++) letRobotsAct()
   expect(robots()).toBe(5)
+})
+
+it('a quick game waits for a friend who was asked: until they sit, but not for long', () => {
+  const start = (after: number, comes: boolean) => {
+    const [room] = table('2_2', 1)
+    for (let seat = 0; seat < 7; seat++) join(room, player('机器人', { robot: 1 }))
+    const now = Date.now()
+    room.asked = now - 1
+    if (comes) join(room, player('小鹿'))
+    letRobotsAct(now + after)
+    return !isWaiting(room.round)
+  }
+  expect([start(30_000, false), start(30_000, true), start(45_000, false)]).toEqual([false, true, true])
 })
 
 it('no more robots come than the chosen edition has roles for', () => {
