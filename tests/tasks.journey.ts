@@ -80,7 +80,7 @@ it('the boards of the contest say who takes part, and its page stands in the app
   const { page } = phone
   await ask(phone, 'sys/joinactivity', { activityId: 10002 })
   await page.goto('/pages/activity/clearBright/clearBright?activityId=10002')
-  await see(phone, '上周没有人参赛')
+  await see(phone, '上周没有人得分')
   await page.getByText('本周榜单').tap()
   await page.getByRole('listitem').filter({ hasText: '十三' }).first().waitFor()
   await page.goto('/pages/activity/activityWeb/activityWeb?url=/contest&appSource=2')

@@ -125,7 +125,7 @@ interface Contestant {
 const LAST_PLACE = 999
 
 const BOARD =
-  'select portrait, nickName as nick_name, points as score from contestants join accounts using (uId) where week = ? order by points desc, contestants.rowid'
+  'select portrait, nickName as nick_name, points as score from contestants join accounts using (uId) where week = ? and points >= ? order by points desc, contestants.rowid'
 
 /** Of two with as many points, whoever signed up first stands first. */
 interface Standing {
@@ -142,19 +142,22 @@ const placeOf = (week: number, { points, turn }: Standing) =>
   )!.ahead + 1
 
 /** Whoever leads this week. */
-export const leaders = (count: number) => pageFrom<Contestant>(BOARD, [weekOf(Date.now())], { page: 1, size: count })
+export const leaders = (count: number) => pageFrom<Contestant>(BOARD, [weekOf(Date.now()), 0], { page: 1, size: count })
 
 /** The board of this week (1) or of the last one (2), with the asker's own place. */
 serve(activity.Nationalactivitylist, ({ activityId, type, page, pageNum }, { account }) => {
   if (Number(activityId) !== ID) throw new Refusal('活动已经结束')
-  const week = weekOf(Date.now()) - (Number(type) === 2 ? 1 : 0)
+  const isOver = Number(type) === 2
+  const week = weekOf(Date.now()) - Number(isOver)
+  // Whoever has won nothing by the end stands on no podium.
+  const least = Number(isOver)
   const own = row<Standing>('select points, rowid as turn from contestants where week = ? and uId = ?', week, account.uId)
   const place = own ? placeOf(week, own) : 0
   // Phones show the whole board at once.
   const wanted = { page: pageAsked(page).page, size: Math.min(LAST_PLACE + 1, numberIn(pageNum) || 20) }
-  const { count } = row<{ count: number }>('select count(*) as count from contestants where week = ?', week)!
+  const { count } = row<{ count: number }>('select count(*) as count from contestants where week = ? and points >= ?', week, least)!
   return {
-    userList: pageFrom<Contestant>(BOARD, [week], wanted),
+    userList: pageFrom<Contestant>(BOARD, [week, least], wanted),
     curUserRank: place > LAST_PLACE ? `${LAST_PLACE}+` : place,
     curUserScore: own?.points ?? 0,
     joinStatus: flag(place),

@@ -44,9 +44,19 @@ function bringCalendar(account: Account) {
   if (calendar) tell(account.uId, 'LoginNotice', [{ notice_type: 8, notice_data: calendar }])
 }
 
+/** On which day somebody last heard of an offer: whoever opens the app again is not asked again. */
+const offered = new WeakMap<Account, number>()
+
+function bringOffer(account: Account, today = dayOf()) {
+  const offer = offerFor(account, today)
+  const isPaidFor = offer?.notice_type === 2 && offer.notice_data.buy_status
+  if (!offer || (offered.get(account) === today && !isPaidFor)) return
+  offered.set(account, today)
+  tell(account.uId, 'LoginNotice', [offer])
+}
+
 onArrival((account) => {
-  const offer = offerFor(account)
-  if (offer) tell(account.uId, 'LoginNotice', [offer])
+  bringOffer(account)
   if (newcomers.has(account) || dayOf(account.createdAt) !== dayOf()) bringCalendar(account)
   else newcomers.add(account)
 })
