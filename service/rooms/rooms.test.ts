@@ -205,17 +205,18 @@ it('robots leave a table that somebody leads as friends come', () => {
   expect(robots()).toBe(5)
 })
 
-it('a quick game waits for a friend who was asked: until they sit, but not for long', () => {
-  const start = (after: number, comes: boolean) => {
-    const [room] = table('2_2', 1)
-    for (let seat = 0; seat < 7; seat++) join(room, player('机器人', { robot: 1 }))
-    const now = Date.now()
-    room.asked = now - 1
-    if (comes) join(room, player('小鹿'))
-    letRobotsAct(now + after)
-    return !isWaiting(room.round)
-  }
-  expect([start(30_000, false), start(30_000, true), start(45_000, false)]).toEqual([false, true, true])
+it.each([
+  ['a friend who was asked', 30_000, false, false],
+  ['nobody, once the friend has come', 30_000, true, true],
+  ['nobody for long', 45_000, false, true],
+])('a quick game waits for %s', (_whom, after, comes, begins) => {
+  const [room] = table('2_2', 1)
+  for (let seat = 0; seat < 7; seat++) join(room, player('机器人', { robot: 1 }))
+  const now = Date.now()
+  room.asked = now - 1
+  if (comes) join(room, player('小鹿'))
+  letRobotsAct(now + after)
+  expect(isWaiting(room.round)).toBe(!begins)
 })
 
 it('no more robots come than the chosen edition has roles for', () => {
