@@ -52,6 +52,8 @@ export interface RoomKind {
   /** The host chooses how many can play. */
   resizable?: true
   background?: true
+  /** Friends are invited before a game, not into the middle of it. */
+  closes?: true
   /** The host has a notice for everybody. */
   notice?: true
   /** A player who sits there alone can't become a spectator: there would be nobody to watch. */

@@ -1,21 +1,27 @@
 import { afterAll, expect, it } from 'vitest'
+import { phase } from '../protocol/games/korvane'
 import { WAITING } from '../protocol/games/phases'
-import { endPhase, toResult } from './hands'
+import { endPhase, skipTo, toResult } from './hands'
 import { closeBrowser, newPlayer, openRoom, type Phone, Service } from './play'
 
 /** Korvane's other tables, each played through by one person and robots. That they play fairly and to the end by themselves is seen in the first one, and tested with their moves. */
 
 afterAll(closeBrowser)
 
-/** Starts with so many, ends every talk that is the player's to end, and every other phase once the phone has shown it. */
-async function play(phone: Phone, players: number) {
-  const { page } = phone
+/** Starts with so many. From then on nobody is invited to these tables. */
+async function begin({ page }: Phone, players: number) {
   await page
     .getByRole('button', { name: /已准备/ })
     .nth(players - 2)
     .waitFor()
   await page.getByRole('button', { name: '开始游戏' }).tap()
   await page.getByText('第一个任务').waitFor()
+  expect(await page.getByRole('button', { name: '邀请' }).count()).toBe(0)
+}
+
+/** Ends every talk that is the player's to end, and every other phase once the phone has shown it. */
+async function playOn(phone: Phone, players: number) {
+  const { page } = phone
   const spoken = page.getByRole('button', { name: /开始投票|选择梅林/ })
   for (let status = NaN; status !== WAITING; status = await endPhase(phone, status)) await spoken.tap({ timeout: 300 }).catch(() => {})
   await toResult(phone)
@@ -31,7 +37,8 @@ it.each([
   const service = await Service.open({ PACE: '20', ROBOTS: '4', DEVELOPER: '1' })
   const phone = await newPlayer(service, '阿梨')
   await openRoom(phone, kind)
-  await play(phone, players)
+  await begin(phone, players)
+  await playOn(phone, players)
 })
 
 it('a game round one table, after its host has let others in', async () => {
@@ -40,7 +47,15 @@ it('a game round one table, after its host has let others in', async () => {
   const { page } = phone
   await openRoom(phone, /面杀/)
   for (const name of ['设置', '私密房间', '确定', '关闭']) await page.getByRole('button', { name, exact: true }).tap()
-  await play(phone, 6)
+  await begin(phone, 6)
+  // Whoever reads of free diamonds while others talk misses no vote.
+  await skipTo(phone, phase.talk)
+  await page.getByRole('button', { name: /^免费/ }).tap()
+  const offer = page.getByRole('dialog', { name: '叫上朋友一起玩' })
+  await offer.waitFor()
+  await skipTo(phone, phase.vote)
+  await offer.waitFor({ state: 'detached' })
+  await playOn(phone, 6)
 })
 
 it('whoever writes goes on reading: the keyboard covers neither the line nor what was said', async () => {

@@ -12,3 +12,6 @@ export function invitation({ kind, room }: Pick<RoomView, 'kind' | 'room'>, korv
   const { title, text, typeNmae } = kindsByRoute[kind].invitation
   return { title, text: `房间号${room.number}，${text(room.size)}`, url: roomShareLink(room.number, typeNmae, korvaneId) }
 }
+
+/** Whether friends can be asked in now: some tables let nobody into the middle of a game. */
+export const mayInvite = ({ kind, game }: Pick<RoomView, 'kind' | 'game'>) => !(game.isRunning && kindsByRoute[kind].closes)
