@@ -28,6 +28,10 @@ export function useStoryActions(
   const night = useNightCourse(room)
   /** The phase that the next step follows. In the party room votes are called at any time: its whole day ends like the time of executions. */
   const stands = computed(() => (dvn.isFree && room.phase === phase.day ? phase.executing : room.phase))
+  /** The party has not voted today: no light leads past that into the night. */
+  const mustVote = computed(
+    () => dvn.isFree && room.phase === phase.day && !dvn.currentVote && !dvn.ending && room.status?.game.statusData.condemnedSeqId === '',
+  )
   /** Whom the votes have sentenced, until it is done. */
   const condemned = computed(() => {
     const named = stands.value === phase.executing ? room.status?.game.statusData.condemnedSeqId : ''
@@ -36,7 +40,8 @@ export function useStoryActions(
   })
 
   const nomination = (): GameAction | false => {
-    if (dvn.isFree) return dvn.isStoryteller && room.phase === phase.day && { text: ['发起', '投票'], icon: Hand, run: nominate }
+    if (dvn.isFree)
+      return dvn.isStoryteller && room.phase === phase.day && { text: ['发起', '投票'], icon: Hand, main: mustVote.value, run: nominate }
     const mayNominate = room.phase === phase.nominating && !controls.whyNotNominate()
     return { text: ['发起', '提名'], icon: Hand, main: mayNominate && !dvn.isStoryteller, idle: !mayNominate, run: nominate }
   }
@@ -60,7 +65,7 @@ export function useStoryActions(
     const isResting = dvn.isStoryteller && room.phase === phase.night && night.value?.waits !== false
     const next = stage && {
       text: ['下一阶段:', stage] as const,
-      main: sentenced === undefined && !dvn.ending && !nightly && !isResting,
+      main: sentenced === undefined && !dvn.ending && !nightly && !isResting && !mustVote.value,
       run: controls.nextStage,
     }
     const heir = dvn.ending?.heir

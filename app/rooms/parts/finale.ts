@@ -24,6 +24,9 @@ export const keyAfter = (sides: readonly ResultSide[]) => order(sides).length * 
 
 const hidden = (seat: SeatEntry) => (seat.isSelf ? {} : { user_identity: undefined })
 
+/** Before they begin, the room gives nothing away of what has come with the result. */
+export const sealed: Moment = { dress: hidden, isSealed: true, takesKeys: true }
+
 export function momentOf(step: Step, sides: readonly ResultSide[], first?: ResultEntry): Moment {
   const evil = sides.some((side) => side.evil && side.won)
   const steps: Record<Step, Moment> = {
@@ -40,5 +43,5 @@ export function momentOf(step: Step, sides: readonly ResultSide[], first?: Resul
     },
     roles: { dress: (seat) => ({ pops: Math.max(0, order(sides, first).findIndex(isPerson(seat))) * APART }) },
   }
-  return { ...steps[step], takesKeys: true }
+  return { ...steps[step], isSealed: step !== 'roles', takesKeys: true }
 }

@@ -1,7 +1,9 @@
 import { reactive, shallowRef, watch } from 'vue'
 import { useTimer } from '@/composables/useTimer'
 import type { GameOver } from '../../../protocol/status'
+import { useMoment } from '../frame/moment'
 import type { RoomView } from '../frame/useRoom'
+import { sealed } from './finale'
 
 /** Each result is shown once, also to whoever was on other pages when it came. */
 const seen = new WeakSet<GameOver>()
@@ -15,6 +17,8 @@ export function useEnding(room: RoomView, { hasPlayed = () => !room.isWatching, 
   const splash = shallowRef(false)
   const board = shallowRef(false)
   const beginning = useTimer()
+  const isComing = shallowRef(false)
+  useMoment(() => (isComing.value ? sealed : undefined))
   const tellResult = () => ((hasPlayed() ? splash : board).value = true)
 
   watch(
@@ -23,10 +27,16 @@ export function useEnding(room: RoomView, { hasPlayed = () => !room.isWatching, 
       if (!result) {
         // The next game has begun.
         beginning.stop()
+        isComing.value = false
         finale.value = splash.value = board.value = false
       } else if (!seen.has(result)) {
         seen.add(result)
-        beginning.start(() => (isTold() ? (finale.value = true) : tellResult()), 500)
+        isComing.value = true
+        beginning.start(() => {
+          isComing.value = false
+          if (isTold()) finale.value = true
+          else tellResult()
+        }, 500)
       }
     },
     { immediate: true },
