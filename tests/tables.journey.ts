@@ -49,7 +49,7 @@ it('a game round one table, after its host has let others in', async () => {
   for (const name of ['设置', '私密房间', '确定', '关闭']) await page.getByRole('button', { name, exact: true }).tap()
   await begin(phone, 6)
   // Whoever reads of free diamonds while others talk misses no vote.
-  await skipTo(phone, phase.talk)
+  await skipTo(phone, phase.speeches)
   await page.getByRole('button', { name: /^免费/ }).tap()
   const offer = page.getByRole('dialog', { name: '叫上朋友一起玩' })
   await offer.waitFor()
