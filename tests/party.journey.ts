@@ -4,7 +4,7 @@ import { enterRoom, newPlayer, newPlayers, openRoom, type Phone, tapFor, useServ
 
 /** An evening in the party room: people come and go, and the storyteller changes. */
 
-const service = useService({ PACE: '3', ROBOTS: '1' })
+const service = useService({ PACE: '1', ROBOTS: '1' })
 
 const seat = ({ page }: Phone, name: RegExp) => page.getByRole('button', { name })
 
