@@ -6,6 +6,7 @@ import { serve } from '../api'
 import { db, forget, row, rows, run, together, upgrade } from '../database'
 import { asPart } from '../rewards/names'
 import { onArrival, tell } from '../socket'
+import { dayOf } from '../time'
 import { banners } from './banners'
 
 /** One dot for each thing that a player may look at. A seen one stays here, so that it never comes up again by itself. */
@@ -75,6 +76,11 @@ serve(notification.clearRedDot, ({ id }, { account }) =>
 
 onArrival((account) => {
   show(account)
-  // A banner is new to everybody until they tap it.
-  for (const { pic_id } of banners) raiseDot(account, BANNERS, pic_id)
+  // To a newcomer everything is new: only a banner that is hung later gets a dot, until they tap it.
+  const isNew = dayOf(account.createdAt) === dayOf()
+  const knows = 'insert or ignore into redDots (uId, type, about, seen) values (?, ?, ?, 1)'
+  for (const { pic_id } of banners) {
+    if (isNew) run(knows, account.uId, BANNERS, String(pic_id))
+    else raiseDot(account, BANNERS, pic_id)
+  }
 })
