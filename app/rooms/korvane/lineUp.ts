@@ -42,7 +42,7 @@ export function choiceText(players: number): string {
   const others = joiners.filter((role) => !usual.includes(role)).map((role) => roles[role]!.name)
   const change =
     usual.length > 1
-      ? `第3，4人默认配置为：${names(usual)}。可更换${others[0]}`
+      ? `第3，4人默认配置为：${names(usual.toReversed())}。可更换${others[0]}`
       : `第3人默认配置为：${names(usual)}。可将他更换成${others.join('或')}`
   return `坏人方${evilPlayers[players]}人中固定两名角色为：${names([ASSASSIN, ENCHANTRESS])}。${change}，更换后好坏方策略会略有不同，趣味更多`
 }
