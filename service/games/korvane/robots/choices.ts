@@ -38,7 +38,7 @@ const CURIOUS = 0.4
 
 /** The more of a table lie, the fewer teams the others agree to; most of all where old missions prove little. */
 const doubt = ({ seats, variant }: Korvane) =>
-  Math.max(0, evilPlayers[seats.length]! / seats.length - 0.375) * 4 + (variant.lancelots ? 0.15 : 0)
+  Math.max(0, evilPlayers[seats.length]! / seats.length - 0.375) * 4 + (variant.lancelots ? 0.1 : 0)
 
 /** A good player compares the team with the best that they could think of. */
 function looksGood(state: Korvane, seat: number, memory: Heard, asIf: boolean): boolean {

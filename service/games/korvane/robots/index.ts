@@ -46,12 +46,12 @@ const vote: Turn = (state, seat, { random }, memory) => {
 /** What to do in each phase, and how many seconds to think first: people like to see what happens, and to choose before robots do. */
 const turns: Readonly<Record<number, [seconds: number, turn: Turn]>> = {
   [phase.team]: [
-    5,
+    4,
     ofCaptain((state, seat, { random }, memory) => move('tmsubmit', { seqIds: teamOf(state, seat, memory, random).join() })),
   ],
-  [phase.sword]: [3, ofCaptain((state, seat, _moment, memory) => move('swordsubmit', { seqId: String(worthSword(state, seat, memory)) }))],
+  [phase.sword]: [2, ofCaptain((state, seat, _moment, memory) => move('swordsubmit', { seqId: String(worthSword(state, seat, memory)) }))],
   [phase.speeches]: [0, speak],
-  [phase.confirm]: [2, ofCaptain((state) => move('tmconfirm', { seqIds: proposal(state).team.join() }))],
+  [phase.confirm]: [3, ofCaptain((state) => move('tmconfirm', { seqIds: proposal(state).team.join() }))],
   [phase.confirmSword]: [1, ofCaptain((state) => move('swordconfirm', { seqId: String(proposal(state).sword) }))],
   [phase.vote]: [3, vote],
   [phase.mission]: [
@@ -62,7 +62,7 @@ const turns: Readonly<Record<number, [seconds: number, turn: Turn]>> = {
         : undefined,
   ],
   [phase.cut]: [
-    4,
+    3,
     (state, seat, _moment, memory) => {
       if (proposal(state).sword !== seat) return undefined
       const target = toCut(state, seat, memory)

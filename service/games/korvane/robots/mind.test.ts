@@ -7,7 +7,7 @@ import { lineTypes } from '../../../../protocol/lines'
 import type { Line } from '../../record'
 import type { Variant } from '../rulebook'
 import { isEvil, known, type Korvane, lookedAt } from '../state'
-import { beliefs } from './mind'
+import { beliefs, suspicion } from './mind'
 
 /** Somebody good, and two others whose cards could lie the other way round for all that this one knows. */
 function* doubts(state: Korvane) {
@@ -42,4 +42,20 @@ it.each<[string, Variant]>([
   }
   playOut(korvane(variant), [...Array(8).keys()], random, watch, listen)
   expect(compared).toBeGreaterThan(0)
+})
+
+it('a card that the sword has turned speaks against a team less than one that was laid', () => {
+  let begun: Korvane | undefined
+  playOut(korvane({ talk: 'turns', sword: true, lancelots: true }), [...Array(8).keys()], dice({ seed: 0.3 }), (state) => {
+    if (state.round === 2) begun ??= state
+  })
+  const [first, ...rest] = begun!.missions
+  const { team } = first!.proposals.at(-1)!
+  const listener = begun!.seats.find((seat) => !team.includes(seat) && !isEvil(begun!, seat))!
+  const doubted = (cut?: number) => {
+    const state = { ...begun!, missions: [{ ...first!, against: 1, succeeded: false, cut }, ...rest] }
+    const stories = beliefs(state, listener, { lines: [] })
+    return team.reduce((sum, seat) => sum + suspicion(stories, seat), 0)
+  }
+  expect(doubted(team[1])).toBeLessThan(doubted())
 })
