@@ -13,6 +13,9 @@ export function figure(name: string, value: number, unit: string, limit?: number
   if (isMissed) missed.push(`${name}: ${told}, to reach: ${limit}`)
 }
 
+/** For what is printed in a form of its own. */
+export const miss = (what: string) => missed.push(what)
+
 export function conclude() {
   console.log(missed.length ? `\nMissed:\n  ${missed.join('\n  ')}` : '\nEverything was reached.')
 }

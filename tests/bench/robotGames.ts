@@ -1,10 +1,13 @@
 import { setPriority } from 'node:os'
 import { GOOD_WON } from '../../protocol/games/korvane'
 import { phase as liarPhase } from '../../protocol/games/liar'
+import { roomKinds } from '../../protocol/rooms'
 import { isEvil, roleOf } from '../../service/catalogue/roles'
 import { dice } from '../../service/games/chance'
+import { games } from '../../service/games'
 import { dravel } from '../../service/games/dravel'
 import type { Game, Phase } from '../../service/games/game'
+import type { Korvane } from '../../service/games/korvane/state'
 import { liar } from '../../service/games/liar'
 import type { Liar, Play } from '../../service/games/liar/state'
 import { crier, korvaneInsiders, townInsiders } from '../unit/insider'
@@ -76,17 +79,25 @@ function playInsider(players: number, at: number) {
   }
 }
 
-function playKorvane(players: number, at: number) {
+/** The rooms of Korvane in which robots can speak. */
+const korvanes = { '0_1': 'Korvane, aloud', '0_3': 'Korvane, in writing', '1_1': 'Korvane with Lancelots' } as const
+
+function playKorvane(kind: keyof typeof korvanes, players: number, at: number) {
+  const name = korvanes[kind]
+  const end = playOut(games[kind] as Game<Korvane>, [...Array(players).keys()], dice({ seed: at }, players, 3))
+  count(end.result === GOOD_WON, name, 'good side', players)
+  count(end.missions[0]!.proposals.length, name, 'teams', players)
+  // Who writes needs no turns: such games are as short as people write.
+  if (!roomKinds[kind].silent) count(end.since / 60_000, name, 'minutes', players)
+}
+
+/** What it changes when somebody good knows who is evil. */
+function playCrier(players: number, at: number) {
   for (const [words, game] of Object.entries(korvaneInsiders)) {
     const end = playOut(game, [...Array(players).keys()], dice({ seed: at }, players, 3))
-    const hasWon = end.result === GOOD_WON
-    count(hasWon, 'Korvane', 'insider', words)
+    count(end.result === GOOD_WON, 'Korvane', 'insider', words)
     const picks = Object.values(end.picks).map(({ target }) => target)
     if (picks.length) count(picks.includes(crier(end)), 'Korvane', 'struck', words)
-    if (game !== korvaneInsiders.silent) continue
-    count(hasWon, 'Korvane', 'good wins', players)
-    count(end.missions[0]!.proposals.length, 'Korvane', 'teams', players)
-    count(end.since / 60_000, 'Korvane', 'minutes', players)
   }
 }
 
@@ -121,7 +132,11 @@ for (let at = Number(PART); at < Number(GAMES); at += Number(PARTS)) {
     if (players > 6 && players < 11) playInsider(players, at)
   }
   for (let time = 0; time < SHORT; time++) {
-    for (const players of sizes(5, 10)) playKorvane(players, at + time / SHORT)
+    for (const kind of Object.keys(korvanes) as (keyof typeof korvanes)[]) {
+      const { min, max } = roomKinds[kind].players
+      for (const players of sizes(min, max)) playKorvane(kind, players, at + time / SHORT)
+    }
+    for (const players of sizes(5, 10)) playCrier(players, at + time / SHORT)
     playLiar(at + time / SHORT)
   }
 }
