@@ -8,6 +8,8 @@ import { pageKey } from '@/page'
 import { useGame } from '@/store/game'
 import ReceiveMedal from './ReceiveMedal.vue'
 
+const shows = () => ['玩完1局游戏', '以好人身份赢下5局', '主持1局'].map((text) => document.body.textContent!.includes(text))
+
 it('one tap takes every medal of an evening, and leaves what came meanwhile for the next', async () => {
   setActivePinia(createPinia())
   vi.spyOn(API.game, 'reportMedal').mockReturnValue(new Promise(() => {}))
@@ -18,7 +20,6 @@ it('one tap takes every medal of an evening, and leaves what came meanwhile for 
   const page = { onTop: shallowRef(true), layers: shallowRef(document.body), route: {} }
   const popup = mount(ReceiveMedal, { props: { open: true }, global: { provide: { [pageKey as symbol]: page } } })
   await nextTick()
-  const shows = () => ['玩完1局游戏', '以好人身份赢下5局', '主持1局'].map((text) => document.body.textContent!.includes(text))
   expect(shows()).toEqual([true, true, false])
   earn(3, '主持1局')
   ;[...document.querySelectorAll('button')].find(({ textContent }) => textContent?.includes('收下'))!.click()
