@@ -62,7 +62,9 @@ function playTown<State extends Phase & Town>(name: string, game: Game<State>, p
       if (isWrong !== undefined) count(isWrong, name, 'contradicts')
     },
   )
-  const { endings } = game.outcome!(end)
+  const { endings, counts: isPlayed } = game.outcome!(end)
+  // Now and then a story ends before anybody has voted, and nobody wins it.
+  if (!isPlayed) return
   count(endings[0]!.won === endings[0]!.good, name, 'good wins', players)
   for (const [seat, role] of claims) count(isEvil(roleOf(end.players[seat]!.role)!.group), name, 'lies', roleOf(role)!.name)
   for (const seat of seatsOf(end)) {
