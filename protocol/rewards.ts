@@ -44,7 +44,7 @@ export interface RewardFound {
 
 /** What a task or a chest gives, as a list or flat. Kinds: 1 diamonds, 2 goods, 3 gift, 4 gold diamonds. */
 export interface Rewarded {
-  rewardList?: { reward_type?: 1 | 2 | 3 | 4; reward_count?: number; reward_thumb?: string; reward_charm?: number }[]
+  rewardList?: { reward_type?: 1 | 2 | 3 | 4; reward_name?: string; reward_count?: number; reward_thumb?: string; reward_charm?: number }[]
   rewardCharm?: number
   rewardDiamonds?: number
   reward_type?: 2 | 3

@@ -29,8 +29,10 @@ export const asFound = ({ picture, name, count }: Reward): RewardFound => ({
 })
 
 const taskKinds = { coins: 1, goods: 2, gift: 3 } as const
-export const asTaskReward = ({ kind, picture, count }: Reward): NonNullable<Rewarded['rewardList']>[number] =>
-  kind === 'charm' ? { reward_charm: count } : { reward_type: taskKinds[kind], reward_count: count, reward_thumb: picture }
+export const asTaskReward = ({ kind, picture, name, count }: Reward): NonNullable<Rewarded['rewardList']>[number] =>
+  kind === 'charm'
+    ? { reward_charm: count }
+    : { reward_type: taskKinds[kind], reward_name: name, reward_count: count, reward_thumb: picture }
 
 /** For notices without pictures. */
 export const asWords = (reward: Reward) => counted(reward) + (reward.days ? `（${reward.days}天）` : '')

@@ -17,6 +17,7 @@ it.each<[Rewarded, unknown[]]>([
       ['礼物', 1],
     ],
   ],
+  [{ rewardList: [{ reward_type: 3, reward_name: '棒棒糖', reward_count: 2 }] }, [['棒棒糖', 2]]],
   [
     { rewardList: [], rewardDiamonds: 10, reward_type: '3' as never },
     [

@@ -32,14 +32,14 @@ const kinds: Record<number, Pick<Shown, 'name'> & Partial<Shown>> = {
   3: { name: '礼物' },
   4: { name: '金钻', picture: '/static/art/gold-diamond.svg' },
 }
-const ofKind = (type: number, count = 1, picture = ''): Shown => ({ picture, name: '', ...kinds[type], count })
+const ofKind = (type: number, count = 1, picture = '', name = kinds[type]?.name ?? ''): Shown => ({ picture, ...kinds[type], name, count })
 
 /** What a task or a chest brings. The list says all of it; without one the single fields do. */
 export function fromTask(task: Rewarded): Shown[] {
   if (task.rewardList?.length)
-    return task.rewardList.flatMap(({ reward_charm = 0, reward_type, reward_count, reward_thumb }) => [
+    return task.rewardList.flatMap(({ reward_charm = 0, reward_type, reward_name, reward_count, reward_thumb }) => [
       ...(reward_charm > 0 ? [charm(reward_charm)] : []),
-      ...(reward_type ? [ofKind(reward_type, reward_count, reward_thumb)] : []),
+      ...(reward_type ? [ofKind(reward_type, reward_count, reward_thumb, reward_name)] : []),
     ])
   const { rewardCharm = 0, rewardDiamonds = 0, reward_thumb, reward_relation_count } = task
   const type = Number(task.reward_type)
