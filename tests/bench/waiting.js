@@ -71,7 +71,7 @@ globalThis.waitFor = async (way) => {
 globalThis.waitForSeats = async () => {
   const began = now()
   ;(await found('自动说书')).click()
-  const time = (await until(() => top()?.querySelector('.seat[aria-label*="，你"]'))) - began
+  const time = (await until(() => [...(top()?.querySelectorAll('.seat') ?? [])].some((seat) => seat.textContent.includes('，你')))) - began
   const { uid, gameId } = localStorage
   await fetch(`/g/submitaction?${new URLSearchParams({ uId: JSON.parse(uid), gId: gameId, actionType: 'leave', appSource: 2 })}`)
   for (const key of ['gameId', 'roomId']) localStorage.removeItem(key)
