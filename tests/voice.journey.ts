@@ -39,14 +39,15 @@ const speak = (phone: Phone) =>
     .toBe(1)
 const speaking = ({ page }: Phone, nickName: string) => page.getByRole('button', { name: new RegExp(`，${nickName}，.*正在说话`) })
 const hears = (phone: Phone, nickName: string) => speaking(phone, nickName).waitFor()
-/** Long enough for a voice to give itself away. */
-async function hearsNot(phone: Phone, nickName: string) {
-  await expect.poll(() => speaking(phone, nickName).count()).toBe(0)
+/** Long enough for a voice to give itself away: the microphone of tests beeps once a second, and its last sound may still be on the way. */
+async function isSilent(phone: Phone, nickName: string) {
   for (let look = 0; look < 10; look++) {
+    if (await speaking(phone, nickName).count()) return false
     await phone.page.waitForTimeout(200)
-    expect(await speaking(phone, nickName).count()).toBe(0)
   }
+  return true
 }
+const hearsNot = (phone: Phone, nickName: string) => expect.poll(() => isSilent(phone, nickName)).toBe(true)
 
 /** What the storyteller decides, without the sheets for it. */
 async function tell({ page }: Phone, operation: string, more: Record<string, string | number> = {}) {
