@@ -38,7 +38,7 @@ async function measure() {
       for (const { userGame } of status.userList.user) if (userGame) userGame.isReady = marked(at)
       return status
     })
-  const changed = await time(many(150, (at) => at % 2))
+  const changed = await time(many(600, (at) => at % 2))
   const same = await time(many(150, () => 1))
   const pollOften = async () => {
     for (const status of many(500, (at) => at % 2)) store.applyStatus(status)
