@@ -70,9 +70,11 @@ const awaitsFriend = ({ asked, round }: Room, now: number) =>
 /** People look at how the last game ended, and may leave, before the next one begins by itself. However fast games run, nobody reads faster than that. */
 const BREAK = Math.max(20_000, 30_000 / settings.pace)
 
-/** A robot that leads starts for all, and a room in a hurry needs nobody. */
+/** A robot that leads starts for all, and a room in a hurry needs nobody to; but no game begins for people who are away. */
 function startsItself(room: Room, now: number) {
   const { last, host, round } = room
+  const people = seated(round).filter(isPerson)
+  if (people.length > 0 && people.every(({ offline }) => offline)) return false
   if (!isHurried(room)) return round.people.some(({ uId, robot }) => robot && uId === host)
   return hasWaited(room, settings.robots, now) && (!last || now - round.phase.since > BREAK)
 }

@@ -219,6 +219,17 @@ it.each([
   expect(isWaiting(room.round)).toBe(!begins)
 })
 
+it('a quick game does not begin for somebody who is away', () => {
+  const [room] = table('2_2', 1)
+  for (let seat = 0; seat < 7; seat++) join(room, player('机器人', { robot: 1 }))
+  const begins = (offline: boolean) => {
+    room.round.people[0]!.offline = offline
+    letRobotsAct(Date.now() + 60_000)
+    return !isWaiting(room.round)
+  }
+  expect([begins(true), begins(false)]).toEqual([false, true])
+})
+
 it('no more robots come than the chosen edition has roles for', () => {
   const [room] = table('2_1', 1)
   room.options = { most: '6' }
