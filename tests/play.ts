@@ -172,13 +172,16 @@ export async function newPhone(
   const reachable = page.locator(':not([inert] *)')
   for (const [title, button] of Object.entries(greeted ? {} : greetings)) {
     const greeting = page.getByRole('dialog', { name: title }).and(reachable)
-    // It may leave, or a sheet may cover it, in the very moment of the tap.
-    await page.addLocatorHandler(greeting, () =>
-      greeting
-        .getByRole('button', { name: button })
-        .tap({ timeout: 3000 })
-        .catch(() => {}),
-    )
+    await page.addLocatorHandler(greeting, async () => {
+      // On a busy machine a tap may come too early or too late: then it is tapped again, as a player would.
+      for (let tries = 0; tries < 5 && (await greeting.isVisible()); tries++) {
+        await greeting
+          .getByRole('button', { name: button })
+          .tap({ timeout: 3000 })
+          .catch(() => {})
+        await greeting.waitFor({ state: 'hidden', timeout: 3000 }).catch(() => {})
+      }
+    })
   }
   return { context, page }
 }
