@@ -17,13 +17,18 @@ import { PATIENCE } from './patience'
  *     await enterRoom(b, await openRoom(a))
  */
 
-const freePort = () =>
-  new Promise<number>((done) => {
-    const probe = createServer().listen(0, '127.0.0.1', () => {
-      const { port } = probe.address() as { port: number }
-      probe.close(() => done(port))
+/** Tests that run side by side look for ports in places of their own, below those that connections take as they open. */
+let port = 10_000 + 1000 * Number(process.env.VITEST_POOL_ID) + (process.pid % 900)
+
+async function freePort() {
+  const isFree = () =>
+    new Promise<boolean>((answer) => {
+      const probe = createServer().once('error', () => answer(false))
+      probe.listen(++port, '127.0.0.1', () => probe.close(() => answer(true)))
     })
-  })
+  while (!(await isFree()));
+  return port
+}
 
 export interface Sent {
   to: string
@@ -64,7 +69,7 @@ export class Service {
     })
     this.process = child
     const until = Date.now() + 2 * PATIENCE
-    while (!(await fetch(`${this.url}/outbox`, { headers: { accept: 'application/json' } }).catch(() => undefined))) {
+    while (!(await this.outbox().catch(() => undefined))) {
       if (child.exitCode !== null || Date.now() > until) throw new Error('The service did not start')
       await new Promise((next) => setTimeout(next, 100))
     }
@@ -85,10 +90,13 @@ export class Service {
     rmSync(this.data, { recursive: true, force: true })
   }
 
+  private async outbox() {
+    return (await (await fetch(`${this.url}/outbox?key=${this.key}`, { headers: { accept: 'application/json' } })).json()) as Sent[]
+  }
+
   /** The newest code that was "sent" to this number or address. */
   async codeFor(to: string): Promise<string> {
-    const sent = (await (await fetch(`${this.url}/outbox?key=${this.key}`, { headers: { accept: 'application/json' } })).json()) as Sent[]
-    const found = sent.find((message) => message.to.endsWith(to))
+    const found = (await this.outbox()).find((message) => message.to.endsWith(to))
     if (!found) throw new Error(`Nothing was sent to ${to}`)
     return found.code
   }

@@ -213,8 +213,8 @@ it.each([
   const [room] = table('2_2', 1)
   for (let seat = 0; seat < 7; seat++) join(room, player('机器人', { robot: 1 }))
   const now = Date.now()
-  room.asked = now - 1
-  if (comes) join(room, player('小鹿'))
+  room.asked = now + 1000
+  if (comes) join(room, player('小鹿')).since = now + 2000
   letRobotsAct(now + after)
   expect(isWaiting(room.round)).toBe(!begins)
 })
