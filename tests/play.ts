@@ -135,12 +135,16 @@ export interface Phone {
   page: Page
 }
 
-/** What greets a player on the home page, and the button that sends it away. */
-const greetings = { 你是否是第一次玩Drovask: /老玩家/, 青少年模式: '知道了', 签到奖励: '关闭' }
+/** In words, as somebody hears it who can't see. */
+const whatShows = (page: Page) => page.ariaSnapshot({ timeout: 3000 }).catch((error: Error) => error.message)
+
+/** What greets a player on the home page, and the buttons that send it away. */
+const greetings = /你是否是第一次玩Drovask|青少年模式|签到奖励/
+const goodbye = /老玩家|知道了|关闭/
 
 /**
  * A new phone: 390 × 844, touch, Chinese. Its owner has seen nothing of the app but the list of what it may ask for.
- * What goes wrong in its pages fails the test.
+ * What goes wrong in its pages fails the test, and a test that fails tells what its phones showed.
  * Greetings are sent away as they come, unless the test is about them.
  * It saves data: it fetches nothing ahead, which spares the machine that plays many phones most of its work.
  * It is gone with the test that took it, unless it `stays` for the next.
@@ -169,28 +173,31 @@ export async function newPhone(
       origins: [{ origin: service.url, localStorage: [{ name: 'onceIOSModal', value: 'true' }, ...(session ? [uid(session)] : [])] }],
     },
   })
-  if (!stays) onTestFinished(() => context.close())
   context.setDefaultTimeout(PATIENCE)
   if (savesData) await context.addInitScript(`Object.defineProperty(navigator, 'connection', { value: { saveData: true } })`)
   const page = await context.newPage()
   page.on('pageerror', (error) => {
     throw error
   })
+  if (!stays)
+    onTestFinished(async ({ task }) => {
+      if (task.result?.state === 'fail') console.log(`${page.url()} showed at the end:\n${await whatShows(page)}`)
+      await context.close()
+    })
   // What lies beneath a sheet waits, as it does for a player.
-  const reachable = page.locator(':not([inert] *)')
-  for (const [title, button] of Object.entries(greeted ? {} : greetings)) {
-    const greeting = page.getByRole('dialog', { name: title }).and(reachable)
+  const greeting = page.getByRole('dialog', { name: greetings }).and(page.locator(':not([inert] *)'))
+  if (!greeted)
     await page.addLocatorHandler(greeting, async () => {
       // On a busy machine a tap may come too early or too late: then it is tapped again, as a player would.
       for (let tries = 0; tries < 5 && (await greeting.isVisible()); tries++) {
         await greeting
-          .getByRole('button', { name: button })
+          .getByRole('button', { name: goodbye })
+          .last()
           .tap({ timeout: 3000 })
           .catch(() => {})
         await greeting.waitFor({ state: 'hidden', timeout: 3000 }).catch(() => {})
       }
     })
-  }
   return { context, page }
 }
 
