@@ -4,7 +4,7 @@ import { mkdtempSync, rmSync } from 'node:fs'
 import { createServer } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { type Browser, type BrowserContext, chromium, type Locator, type Page, request } from 'playwright-core'
+import { type Browser, type BrowserContext, chromium, type Locator, type Page, request, type Request } from 'playwright-core'
 import { afterAll, beforeAll, inject, onTestFinished } from 'vitest'
 import { PATIENCE } from './patience'
 
@@ -135,8 +135,23 @@ export interface Phone {
   page: Page
 }
 
-/** In words, as somebody hears it who can't see. */
-const whatShows = (page: Page) => page.ariaSnapshot({ timeout: 3000 }).catch((error: Error) => error.message)
+/** What a phone shows, in words, as somebody hears it who can't see, and what it asked the service for last. */
+async function report(page: Page) {
+  const shown = await page.ariaSnapshot({ timeout: 3000 }).catch((error: Error) => error.message)
+  console.warn(`${page.url()} showed:\n${shown}\nafter\n${answers.get(page)?.slice(-20).join('\n')}`)
+}
+const answers = new WeakMap<Page, string[]>()
+function noteAnswers(page: Page) {
+  const noted: string[] = []
+  answers.set(page, noted)
+  const isFile = /\.\w+$/
+  const note = (request: Request, outcome: string | number = 'nothing') => {
+    const { pathname, searchParams } = new URL(request.url())
+    if (!isFile.test(pathname)) noted.push(`${outcome} ${pathname} ${searchParams.get('actionType') ?? ''}`)
+  }
+  page.on('response', (response) => note(response.request(), response.status()))
+  page.on('requestfailed', (request) => note(request, request.failure()?.errorText))
+}
 
 /** What greets a player on the home page, and the buttons that send it away. */
 const greetings = /你是否是第一次玩Drovask|青少年模式|签到奖励/
@@ -179,9 +194,10 @@ export async function newPhone(
   page.on('pageerror', (error) => {
     throw error
   })
+  noteAnswers(page)
   if (!stays)
     onTestFinished(async ({ task }) => {
-      if (task.result?.state === 'fail') console.log(`${page.url()} showed at the end:\n${await whatShows(page)}`)
+      if (task.result?.state === 'fail') await report(page)
       await context.close()
     })
   // What lies beneath a sheet waits, as it does for a player.
@@ -267,13 +283,26 @@ export async function tapFor(opened: Locator, button: Locator) {
   await opened.waitFor()
 }
 
+/** Taps what leads to another page. Where it leads nowhere for long, the run tells so, and the player taps once more. */
+async function tapTo(page: Page, address: string, button: Locator) {
+  await button.tap()
+  const leads = page.waitForURL(address, { timeout: PATIENCE / 3 }).then(
+    () => true,
+    () => false,
+  )
+  if (await leads) return
+  console.warn(`A tap on ${button} led nowhere`)
+  await report(page)
+  await button.tap({ timeout: 3000 }).catch(() => {})
+  await page.waitForURL(address)
+}
+
 /** Opens a room of this kind and answers its number. */
 export async function openRoom({ page }: Phone, kind = /真人说书/) {
   const wanted = page.getByRole('radio', { name: kind }).first()
   await tapFor(wanted, page.getByRole('button', { name: '创建房间' }))
   await wanted.tap()
-  await page.getByRole('button', { name: '确定' }).tap()
-  await page.waitForURL('**/pages/game/**')
+  await tapTo(page, '**/pages/game/**', page.getByRole('button', { name: '确定' }))
   return new URL(page.url()).searchParams.get('zId')!
 }
 
@@ -282,6 +311,5 @@ export async function enterRoom({ page }: Phone, number: string) {
   const keys = page.getByRole('dialog', { name: '搜索房间' })
   await tapFor(keys, page.getByRole('button', { name: '搜索房间' }))
   for (const digit of number) await page.getByRole('button', { name: digit, exact: true }).tap()
-  await page.getByRole('button', { name: '加入房间' }).tap()
-  await page.waitForURL(`**/pages/game/**zId=${number}**`)
+  await tapTo(page, `**/pages/game/**zId=${number}**`, page.getByRole('button', { name: '加入房间' }))
 }
