@@ -1,7 +1,7 @@
 import { BaseSequencer, type TestSpecification } from 'vitest/node'
 
-/** Journeys that take longer than a minute, the longest first. */
-const long = ['korvane', 'quick', 'story', 'tables', 'rooms', 'notices', 'voice', 'liar', 'start', 'gifts', 'home', 'party']
+/** Journeys that take longer than half a minute, the longest first. */
+const long = `korvane story quick rooms liar notices voice tables start party gifts sign-in home toy tasks workshop people`.split(' ')
 
 const place = ({ moduleId }: TestSpecification) => {
   const at = long.findIndex((name) => moduleId.endsWith(`/${name}.journey.ts`))

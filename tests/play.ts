@@ -122,6 +122,8 @@ const openBrowser = () =>
       '--use-fake-ui-for-media-stream',
       '--disable-background-networking',
       '--autoplay-policy=no-user-gesture-required',
+      // These phones live for a minute or two: code made fast for hours would cost more than it saves.
+      '--js-flags=--no-opt --no-maglev',
     ],
   }))
 
