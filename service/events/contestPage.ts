@@ -18,14 +18,15 @@ export function mountContestPage(server: FastifyInstance) {
       'x-content-type-options': 'nosniff',
       'content-security-policy': `frame-ancestors 'self' ${settings.origins.join(' ')}`,
     })
-    const best = leaders(LEADERS).map(({ nick_name, score }, at) => `<header><b>${at + 1}. ${plain(nick_name)}</b>${score}分</header>`)
+    const people = leaders(LEADERS)
+    const best = people.map(({ nick_name, score }, at) => `<header><b>${at + 1}. ${plain(nick_name)}</b>${score}分</header>`)
     const won = prizes.map((rewards, at) => `<header><b>第${at + 1}名</b>${listed(rewards).map(asWords).join('、')}</header>`)
     return sheet(reply, {
       title: '巅峰对决',
       intro: HOURS,
       entries: [
         `<b>奖励</b>${won.join('')}`,
-        `<b>本周领先</b>${best.join('') || '<p>还没有人得分，第一局就等你了</p>'}`,
+        `<b>${people[0]?.score ? '本周领先' : '已经报名'}</b>${best.join('') || '<p>还没有人得分，第一局就等你了</p>'}`,
         ...((request.query as Texts).appSource ? [] : [invitation]),
       ],
       empty: '',

@@ -3,10 +3,12 @@ import type { Goods } from '../../../protocol/endpoints/goods'
 
 /** What goods are, cost and look like, in shop and bag alike. */
 
-export const kinds = { effect: 5, place: 4, card: 7, speak: 8 } as const
+export const kinds = { entrance: 3, effect: 5, place: 4, card: 7, speak: 8 } as const
 const frames: readonly number[] = [1, 10, 11, 12]
 export const isFrame = ({ type }: Goods) => frames.includes(type)
 export const isCard = ({ type }: Goods) => type === kinds.card
+/** It comes in from the left, with its hero ahead. */
+export const isEntrance = ({ type }: Goods) => type === kinds.entrance
 export const isPlace = ({ type }: Goods) => type === kinds.place
 
 export const OVER = '已过期'
