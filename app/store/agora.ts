@@ -129,8 +129,9 @@ export const useAgora = defineStore('agora', {
     async joinChannel(channel_id: number | string) {
       if (!channel_id) return
       if (!this.rtc) {
-        this.channelSelf = { ...nowhere, channel_id }
-        return toast(NO_VOICES)
+        // Said on the way into the room, not with every channel in it.
+        if (!this.channelSelf.channel_id) toast(NO_VOICES)
+        return void (this.channelSelf = { ...nowhere, channel_id })
       }
       const own = ++move
       // Nobody comes into a new channel with an open microphone.

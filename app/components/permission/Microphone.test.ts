@@ -101,3 +101,13 @@ it('says what is missing when it may not open', async () => {
   expect(document.body.textContent).toContain('麦克风权限')
   expect(fake.recording).toBe(false)
 })
+
+it('asks for no right where the browser carries no voices', async () => {
+  const asked = vi.spyOn(permissions, 'microphone').mockClear()
+  voice.rtc = undefined
+  place()
+  await turnOf(OWN)
+  await shown.vm.toggle()
+  expect([asked.mock.calls.length, voice.microPhone]).toEqual([0, mic.off])
+  expect(document.body.textContent).not.toContain('麦克风权限')
+})
