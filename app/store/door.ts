@@ -96,8 +96,11 @@ export const useDoor = defineStore('door', {
       if (this.progressGame || this.realName === undefined) {
         const isAnswered = await this.startCheck()
         if (!isAnswered) toast(OFFLINE)
-        // Back in the game that still runs.
-        else if (this.progressGame && useGame().hangRoomBool) await returnToRoom(useMyGame())
+        else if (this.progressGame) {
+          // Back in the game that still runs.
+          if (useGame().hangRoomBool) await returnToRoom(useMyGame())
+          toast('这局还没结束，玩完再去别处')
+        }
         if (!isAnswered || this.progressGame) return false
       }
       const reason = hindrance({ realName: this.realName, young: this.youngStatus }, serverNow())
