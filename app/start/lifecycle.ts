@@ -15,7 +15,7 @@ import { readLink } from './links'
 function reportNewcomer() {
   if (!storage.get('firstCidTime')) return storage.set('firstCidTime', Date.now())
   const { day = 0, about } = newcomer() ?? {}
-  const today = new Date().toLocaleDateString()
+  const today = new Date().toDateString()
   if (day < 2 || storage.get('lastRecordDate') === today) return
   storage.set('lastRecordDate', today)
   void statistics.submit('新用户-打开App', { ...about, openAppTime: Date.now() })

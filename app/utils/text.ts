@@ -6,6 +6,9 @@ export function updateCountdown(target: number, now = Date.now()) {
   return [left / 3_600_000, (left % 3_600_000) / 60_000, (left % 60_000) / 1000].map(two).join(':')
 }
 
+/** A whole number as people read it: 12,300. The browser's own way reads its tables of languages first, which holds up a cheap phone. */
+export const grouped = (value: number) => String(value).replace(/\d(?=(\d{3})+$)/g, '$&,')
+
 const digits = '零一二三四五六七八九'
 const units = ['', '十', '百', '千']
 
