@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest'
+import { describe, expect, it } from 'vitest'
 import { newPhone, openRoom, type Phone, signIn, useService } from './play'
 
 const service = useService({ APP_VERSION: '1.0.999' })
@@ -50,22 +50,28 @@ it('starts without a network, says so, and heals by itself', async () => {
   await lost(phone).waitFor({ state: 'detached' })
 })
 
-it('loses every file once on the way, and nobody notices but for the time', async () => {
-  const phone = await wholePhone()
-  const { page, context } = phone
-  // The worker would have fetched them before they are needed.
-  await context.addInitScript(() => Object.defineProperty(navigator, 'serviceWorker', { value: undefined }))
-  const asked = new Set<string>()
-  await page.route('**/assets/**', (route) => {
-    const address = route.request().url()
-    if (asked.has(address)) return route.continue()
-    asked.add(address)
-    return route.abort()
+describe.each(['no worker', 'a worker'])('with %s between', (between) => {
+  it('loses every file once on the way, and nobody notices but for the time', async () => {
+    // It saves data, for a worker would otherwise have fetched the files before they are needed.
+    const phone = await newPhone(service)
+    const { page, context } = phone
+    if (between === 'a worker') {
+      await page.goto('/')
+      await isKept(phone)
+    } else await context.addInitScript(() => Object.defineProperty(navigator, 'serviceWorker', { value: undefined }))
+    const asked = new Set<string>()
+    await context.route('**/assets/**', (route) => {
+      const address = route.request().url()
+      if (asked.has(address)) return route.continue()
+      asked.add(address)
+      return route.abort()
+    })
+    await signIn(service, phone)
+    await openRoom(phone)
+    await button(phone, '设置').tap()
+    await page.getByRole('dialog').waitFor()
+    expect(asked.size).toBeGreaterThan(20)
   })
-  await signIn(service, phone)
-  await openRoom(phone)
-  await button(phone, '设置').tap()
-  await page.getByRole('dialog').waitFor()
 })
 
 it('shows its styles and pictures although each was lost once, while the service answered all the time', async () => {

@@ -39,10 +39,20 @@ const apply = (address: string) =>
     document.body.append(link)
   })
 
+/** What the phone keeps is answered by the worker, whatever the network does. */
+const isKept = async (address: string) => Boolean(navigator.serviceWorker?.controller && (await caches.match(address)))
+
+/** Has the browser read a script together with all others that it will be asked for, not one after another. */
+const preload = (address: string) =>
+  document.head.append(Object.assign(document.createElement('link'), { rel: 'modulepreload', href: address, crossOrigin: '' }))
+
 async function bring(address: string) {
   try {
-    if (!first.has(address)) await fetchFile(address)
-    if (address.endsWith('.css')) await apply(address)
+    // Styles that got lost can be asked for again, unlike scripts.
+    if (address.endsWith('.css')) await apply(address).catch(() => fetchFile(address).then(() => apply(address)))
+    else if (first.has(address)) return
+    else if (await isKept(address)) preload(address)
+    else await fetchFile(address)
   } catch (error) {
     arrivals.delete(address)
     throw error
@@ -67,7 +77,7 @@ async function beginAnew(file = '') {
 
 /**
  * Stands before every `import()` of the built app. A module that a browser could not fetch is never asked for again,
- * so everything that it needs is fetched first, and it is imported once that is here.
+ * so everything that it needs is fetched first, unless the phone keeps it, and it is imported once that is here.
  */
 export async function fetchFirst<Module>(load: () => Promise<Module>, files: string[] = []): Promise<Module> {
   await Promise.all(files.map(bringOnce))
