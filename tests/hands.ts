@@ -1,14 +1,24 @@
 import { expect } from 'vitest'
 import { phase } from '../protocol/games/korvane'
 import { WAITING } from '../protocol/games/phases'
+import { pause } from '../app/utils/time'
 import { PATIENCE } from './patience'
 import type { Phone } from './play'
 
 /** What people do on their phones, and what a phone asks the service for them. */
 
 export const tap = ({ page }: Phone, name: string | RegExp) => page.getByRole('button', { name, exact: true }).tap()
-export const see = ({ page }: Phone, text: string | RegExp) => page.getByText(text).first().waitFor()
 export const everybody = <T>(phones: Phone[], run: (phone: Phone) => Promise<T>) => Promise.all(phones.map(run))
+
+/** Waits for words. Some show for a moment only, in which a greeting may be on its way out, so two look for them. */
+export async function see({ page }: Pick<Phone, 'page'>, text: string | RegExp) {
+  const words = page.getByText(text).first()
+  const seen = new AbortController()
+  const glance = async () => {
+    while (!seen.signal.aborted && !(await words.isVisible())) await pause(200)
+  }
+  await Promise.race([words.waitFor(), glance()]).finally(() => seen.abort())
+}
 
 /** The number by which others find this player. A new phone hears of it a little after its first page. */
 export async function numberOf({ page }: Phone) {

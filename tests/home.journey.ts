@@ -1,6 +1,7 @@
 import type { WebSocketRoute } from 'playwright-core'
 import { describe, expect, it } from 'vitest'
 import type { SocketEvent, SocketEvents } from '../protocol/socket'
+import { see } from './hands'
 import { enterRoom, newPhone, openRoom, type Phone, signIn, tapFor, useService } from './play'
 
 /** A Wednesday: teenagers have no hour, whatever the phone believes. */
@@ -29,7 +30,7 @@ describe('home', () => {
     await form.getByLabel('姓名').fill('李雷')
     await form.getByLabel('身份证号').fill('110105194912310021')
     await form.getByRole('button', { name: '确定' }).tap()
-    await page.getByText('身份证号有误，请核对后重新输入').waitFor()
+    await see(phone, '身份证号有误，请核对后重新输入')
     await form.getByLabel('身份证号').fill('11010519491231002X')
     await form.getByRole('button', { name: '确定' }).tap()
     await form.waitFor({ state: 'detached' })
@@ -96,7 +97,7 @@ describe('home', () => {
     await page.getByRole('button', { name: '关闭青少年模式' }).tap()
     await page.getByLabel('4位数字密码').fill('1111')
     await page.getByRole('button', { name: '确定' }).tap()
-    await page.getByText('密码错误').waitFor()
+    await see(phone, '密码错误')
     await page.getByLabel('4位数字密码').fill('2580')
     await page.getByRole('button', { name: '确定' }).tap()
     await page.getByText('青少年模式未开启').waitFor()

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { numberOf } from './hands'
+import { numberOf, see } from './hands'
 import { newPhone, newPlayers, openRoom, type Phone, signIn, useService } from './play'
 
 const service = useService({ ROBOTS: '0', REVIEW_KEY: 'key' })
@@ -53,7 +53,7 @@ it('whoever is reported hears of it in the middle of a game', async () => {
   await page.getByRole('button', { name: '确定' }).tap()
   await page.getByRole('radio', { name: '谩骂攻击' }).tap()
   await page.getByRole('button', { name: '提交' }).tap()
-  await page.getByText('举报成功').first().waitFor()
+  await see({ page }, '举报成功')
   await page.goto('/review?key=key')
   await page.getByRole('button', { name: '警告' }).tap()
   await rude.page.getByRole('dialog', { name: '警告' }).getByText('谩骂攻击').waitFor()
@@ -68,7 +68,7 @@ it('an account goes with a code to its own phone, and nobody finds it again', as
   await page.getByRole('button', { name: '申请注销' }).tap()
   await page.getByPlaceholder('请输入手机号').fill(number)
   await page.getByRole('button', { name: '获取验证码' }).tap()
-  await page.getByText('验证码发送成功').first().waitFor()
+  await see({ page }, '验证码发送成功')
   await page.getByPlaceholder('请输入验证码').fill(await service.codeFor(number))
   await page.getByRole('checkbox').tap()
   await page.getByPlaceholder('至少十个字').fill('我想休息一段时间，以后再来')
@@ -78,5 +78,5 @@ it('an account goes with a code to its own phone, and nobody finds it again', as
 
   const [friend] = await newPlayers(service, '山风')
   await visit(friend, korvaneId)
-  await friend.page.getByText('没有找到该玩家').waitFor()
+  await see(friend, '没有找到该玩家')
 })

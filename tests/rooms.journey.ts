@@ -1,4 +1,5 @@
 import { describe, expect, it } from 'vitest'
+import { see } from './hands'
 import { enterRoom, newPlayer, newPlayers, openRoom, type Phone, Service, useService } from './play'
 
 const service = useService({ ROBOTS: '0', TOY: '1' })
@@ -32,8 +33,7 @@ describe('a room', () => {
     await spectators(host, 1).tap()
     await host.page.getByRole('button', { name: /北野/ }).tap()
     await host.page.getByRole('button', { name: '踢出' }).tap()
-    // Said for a moment only, while home may have greetings to send away.
-    await friend.page.waitForFunction(`document.body.innerText.includes('您已被踢出房间')`)
+    await see(friend, '您已被踢出房间')
     await friend.page.waitForURL('**/tabbar/index/index**')
     await enterRoom(friend, number)
     await seat(host, 3, '北野').waitFor()
@@ -51,7 +51,7 @@ describe('a room', () => {
     await enterRoom(guest, number)
     await guest.page.getByRole('button', { name: '设置' }).tap()
     await guest.page.getByRole('button', { name: '公开房间' }).tap()
-    await guest.page.getByText('只有房主可以更改房间配置').waitFor()
+    await see(guest, '只有房主可以更改房间配置')
 
     await seat(host, 2, '星河').tap()
     await host.page.getByRole('button', { name: '转交房主' }).tap()
@@ -73,7 +73,7 @@ describe('a room', () => {
     await seat(friend, 1, '糯米').tap()
     for (const { page } of [host, friend]) {
       await page.getByRole('button', { name: '关注' }).tap()
-      await page.getByText('关注成功').waitFor()
+      await see({ page }, '关注成功')
       await page.keyboard.press('Escape')
       await page.getByRole('button', { name: '返回' }).tap()
       await page.waitForURL('**/tabbar/index/index**')
@@ -112,7 +112,7 @@ describe('a room', () => {
     await page.getByRole('alert').getByText('描述最少10个字').waitFor()
     await page.getByPlaceholder('请输入具体描述').fill('他和朋友开着微信一起玩')
     await page.getByRole('button', { name: '提交' }).tap()
-    await page.getByText('举报成功').waitFor()
+    await see({ page }, '举报成功')
     await seat(host, 2, '芝麻').waitFor()
   })
 
