@@ -138,8 +138,9 @@ export function start(): Plugin {
               // Each group holds all that it needs, or takes it from those before.
               groups: [
                 { name: sharedFiles(), debugName: 'first pages and rooms', includeDependenciesRecursively: false },
-                { name: 'shared', minShareCount: 8, includeDependenciesRecursively: false },
+                // Apart, so that a page with one icon doesn't fetch what eight others share.
                 { name: 'icons', test: /^~icons/, minShareCount: 2, includeDependenciesRecursively: false },
+                { name: 'shared', minShareCount: 8, includeDependenciesRecursively: false },
               ],
             },
           },
