@@ -192,6 +192,12 @@ export async function newPhone(
   })
   context.setDefaultTimeout(PATIENCE)
   if (savesData) await context.addInitScript(`Object.defineProperty(navigator, 'connection', { value: { saveData: true } })`)
+  // A machine that plays many phones would tap beside what still moves, so sheets and cards stand at once.
+  await context.addInitScript(() => {
+    const still = new CSSStyleSheet()
+    still.replaceSync('.layer > .panel { transition: none !important }')
+    document.adoptedStyleSheets.push(still)
+  })
   const page = await context.newPage()
   page.on('pageerror', (error) => {
     throw error
@@ -303,7 +309,7 @@ async function tapTo(page: Page, address: string, button: Locator) {
 export async function openRoom({ page }: Phone, kind = /真人说书/) {
   const wanted = page.getByRole('radio', { name: kind }).first()
   await tapFor(wanted, page.getByRole('button', { name: '创建房间' }))
-  await wanted.tap()
+  await tapFor(page.getByRole('radio', { name: kind, checked: true }).first(), wanted)
   await tapTo(page, '**/pages/game/**', page.getByRole('button', { name: '确定' }))
   return new URL(page.url()).searchParams.get('zId')!
 }
@@ -312,6 +318,12 @@ export async function openRoom({ page }: Phone, kind = /真人说书/) {
 export async function enterRoom({ page }: Phone, number: string) {
   const keys = page.getByRole('dialog', { name: '搜索房间' })
   await tapFor(keys, page.getByRole('button', { name: '搜索房间' }))
-  for (const digit of number) await page.getByRole('button', { name: digit, exact: true }).tap()
+  const typed = keys.getByRole('status', { name: '房间号' }).filter({ hasText: new RegExp(`^${number}$`) })
+  // A finger that comes while the keys still rise misses them: then the number is typed anew.
+  for (let tries = 0; tries < 5 && !(await typed.isVisible()); tries++) {
+    await keys.getByRole('button', { name: '重输' }).tap()
+    for (const digit of number) await keys.getByRole('button', { name: digit, exact: true }).tap()
+    await typed.waitFor({ timeout: 2000 }).catch(() => {})
+  }
   await tapTo(page, `**/pages/game/**zId=${number}**`, page.getByRole('button', { name: '加入房间' }))
 }
