@@ -192,12 +192,6 @@ export async function newPhone(
   })
   context.setDefaultTimeout(PATIENCE)
   if (savesData) await context.addInitScript(`Object.defineProperty(navigator, 'connection', { value: { saveData: true } })`)
-  // A machine that plays many phones would tap beside what still moves, so sheets and cards stand at once.
-  await context.addInitScript(() => {
-    const still = new CSSStyleSheet()
-    still.replaceSync('.layer > .panel { transition: none !important }')
-    document.adoptedStyleSheets.push(still)
-  })
   const page = await context.newPage()
   page.on('pageerror', (error) => {
     throw error
@@ -208,6 +202,8 @@ export async function newPhone(
       if (task.result?.state === 'fail') await report(page)
       await context.close()
     })
+  // Nobody taps faster than a sheet comes and goes; a machine would tap beside what still moves.
+  await page.addLocatorHandler(page.locator('.layer-enter-active, .layer-leave-active').first(), async () => {})
   // What lies beneath a sheet waits, as it does for a player.
   const greeting = page.getByRole('dialog', { name: greetings }).and(page.locator(':not([inert] *)'))
   if (!greeted)
