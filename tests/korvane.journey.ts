@@ -129,12 +129,12 @@ it('five play and one watches: refused teams, a ruined mission, and a knife that
   await endPhase(host)
   await everybody(async (phone, seat) => {
     expect(await toResult(phone)).toMatch(evil.includes(seat) ? /^失败/ : /^胜利/)
+    const board = phone.page.getByRole('dialog', { name: '结算' })
+    await board.getByText('好人阵营 胜利').waitFor()
+    // Nobody hands out prizes here, so nobody is promised one.
+    expect(await board.getByRole('button', { name: '进群领mvp奖励' }).count()).toBe(0)
+    await board.waitFor({ state: 'detached' })
   })
-  await everybody(({ page }) => page.getByRole('dialog', { name: '结算' }).getByText('好人阵营 胜利').waitFor())
-  // Nobody hands out prizes here, so nobody is promised one.
-  const prizes = await everybody(({ page }) => page.getByRole('button', { name: '进群领mvp奖励' }).count())
-  expect(prizes.some(Boolean)).toBe(false)
-  await everybody(({ page }) => page.getByRole('dialog', { name: '结算' }).waitFor({ state: 'detached' }))
 
   const second = await begin()
   await attack(second.dealt, second.evil, second.dealt.indexOf(SEER))

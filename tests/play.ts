@@ -202,8 +202,6 @@ export async function newPhone(
       if (task.result?.state === 'fail') await report(page)
       await context.close()
     })
-  // Nobody taps faster than a sheet comes and goes; a machine would tap beside what still moves.
-  await page.addLocatorHandler(page.locator('.layer-enter-active, .layer-leave-active').first(), async () => {})
   // What lies beneath a sheet waits, as it does for a player.
   const greeting = page.getByRole('dialog', { name: greetings }).and(page.locator(':not([inert] *)'))
   if (!greeted)

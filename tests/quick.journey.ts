@@ -138,6 +138,8 @@ it('five people: each sees only their own night; a reload, a lost network and a 
   await endPhase(imp, phase.executing)
   // Everybody sees who the demon was, before anything else.
   await everybody(phones, (phone) => see(phone, '1号是小恶魔'))
-  await everybody(phones, (phone) => toResult(phone))
-  await everybody(phones, async ({ page }) => page.getByRole('dialog', { name: '结算' }).getByText('好人阵营 胜利').waitFor())
+  await everybody(phones, async (phone) => {
+    await toResult(phone)
+    await phone.page.getByRole('dialog', { name: '结算' }).getByText('好人阵营 胜利').waitFor()
+  })
 })
