@@ -92,11 +92,8 @@ it('lets a game end in peace, and celebrates the first one at home', async () =>
   expect(await ask(phone, '/U/bindInviteCode', { inviteCode })).toBe(200)
   await shows(phone, '恭喜你获得')
   await tap(phone, '领取奖品')
-  await page
-    .getByRole('button', { name: /房间号.*真人说书.*加入/s })
-    .first()
-    .tap()
-  await page.getByRole('button', { name: '准备', exact: true }).tap()
+  // The one room that surely has a seat: others may have begun while their list was read.
+  await page.getByRole('button', { name: /^快速局/ }).tap()
   expect(await toResult(phone, 150_000)).toMatch(/^(胜利|失败)/)
   await page.getByRole('button', { name: '确定', exact: true }).tap()
   await expect.poll(() => page.getByRole('dialog', { name: '获得勋章' }).count()).toBe(0)
