@@ -137,22 +137,19 @@ export interface Phone {
   page: Page
 }
 
-/** What a phone shows, in words, as somebody hears it who can't see, and what it asked the service for last. */
-async function report(page: Page) {
-  const shown = await page.ariaSnapshot({ timeout: 3000 }).catch((error: Error) => error.message)
-  console.warn(`${page.url()} showed:\n${shown}\nafter\n${answers.get(page)?.slice(-20).join('\n')}`)
-}
-const answers = new WeakMap<Page, string[]>()
-function noteAnswers(page: Page) {
-  const noted: string[] = []
-  answers.set(page, noted)
-  const isFile = /\.\w+$/
+/** Keeps what a phone asks the service for. Answers how to tell it, together with what the phone shows, in words. */
+function follow(page: Page) {
+  const asked: string[] = []
   const note = (request: Request, outcome: string | number = 'nothing') => {
     const { pathname, searchParams } = new URL(request.url())
-    if (!isFile.test(pathname)) noted.push(`${outcome} ${pathname} ${searchParams.get('actionType') ?? ''}`)
+    if (!/\.\w+$/.test(pathname)) asked.push(`${outcome} ${pathname} ${searchParams.get('actionType') ?? ''}`)
   }
   page.on('response', (response) => note(response.request(), response.status()))
   page.on('requestfailed', (request) => note(request, request.failure()?.errorText))
+  return async () => {
+    const shown = await page.ariaSnapshot({ timeout: 3000 }).catch((error: Error) => error.message)
+    console.warn(`${page.url()} showed:\n${shown}\nafter\n${asked.slice(-20).join('\n')}`)
+  }
 }
 
 /** What greets a player on the home page, and the buttons that send it away. */
@@ -196,10 +193,10 @@ export async function newPhone(
   page.on('pageerror', (error) => {
     throw error
   })
-  noteAnswers(page)
+  const report = follow(page)
   if (!stays)
     onTestFinished(async ({ task }) => {
-      if (task.result?.state === 'fail') await report(page)
+      if (task.result?.state === 'fail') await report()
       await context.close()
     })
   // What lies beneath a sheet waits, as it does for a player.
@@ -285,26 +282,13 @@ export async function tapFor(opened: Locator, button: Locator) {
   await opened.waitFor()
 }
 
-/** Taps what leads to another page. Where it leads nowhere for long, the run tells so, and the player taps once more. */
-async function tapTo(page: Page, address: string, button: Locator) {
-  await button.tap()
-  const leads = page.waitForURL(address, { timeout: PATIENCE / 3 }).then(
-    () => true,
-    () => false,
-  )
-  if (await leads) return
-  console.warn(`A tap on ${button} led nowhere`)
-  await report(page)
-  await button.tap({ timeout: 3000 }).catch(() => {})
-  await page.waitForURL(address)
-}
-
 /** Opens a room of this kind and answers its number. */
 export async function openRoom({ page }: Phone, kind = /真人说书/) {
   const wanted = page.getByRole('radio', { name: kind }).first()
   await tapFor(wanted, page.getByRole('button', { name: '创建房间' }))
   await tapFor(page.getByRole('radio', { name: kind, checked: true }).first(), wanted)
-  await tapTo(page, '**/pages/game/**', page.getByRole('button', { name: '确定' }))
+  await page.getByRole('button', { name: '确定' }).tap()
+  await page.waitForURL('**/pages/game/**')
   return new URL(page.url()).searchParams.get('zId')!
 }
 
@@ -319,5 +303,6 @@ export async function enterRoom({ page }: Phone, number: string) {
     for (const digit of number) await keys.getByRole('button', { name: digit, exact: true }).tap()
     await typed.waitFor({ timeout: 2000 }).catch(() => {})
   }
-  await tapTo(page, `**/pages/game/**zId=${number}**`, page.getByRole('button', { name: '加入房间' }))
+  await page.getByRole('button', { name: '加入房间' }).tap()
+  await page.waitForURL(`**/pages/game/**zId=${number}**`)
 }

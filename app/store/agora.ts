@@ -131,7 +131,8 @@ export const useAgora = defineStore('agora', {
       if (!this.rtc) {
         // Said on the way into the room, not with every channel in it.
         if (!this.channelSelf.channel_id) toast(NO_VOICES)
-        return void (this.channelSelf = { ...nowhere, channel_id })
+        this.channelSelf = { ...nowhere, channel_id }
+        return
       }
       const own = ++move
       // Nobody comes into a new channel with an open microphone.

@@ -94,14 +94,16 @@ export const useDoor = defineStore('door', {
     async validateBeforeGame(): Promise<boolean> {
       clearTimeout(checkTimer)
       if (this.progressGame || this.realName === undefined) {
-        const isAnswered = await this.startCheck()
-        if (!isAnswered) toast(OFFLINE)
-        else if (this.progressGame) {
+        if (!(await this.startCheck())) {
+          toast(OFFLINE)
+          return false
+        }
+        if (this.progressGame) {
           // Back in the game that still runs.
           if (useGame().hangRoomBool) await returnToRoom(useMyGame())
           toast('这局还没结束，玩完再去别处')
+          return false
         }
-        if (!isAnswered || this.progressGame) return false
       }
       const reason = hindrance({ realName: this.realName, young: this.youngStatus }, serverNow())
       if (reason) this[`${reason}Show`] = true

@@ -33,6 +33,10 @@ function table(kind: RoomTypeCode, count: number): [Room, ...Account[]] {
   return [room, ...people]
 }
 
+function seatRobots(room: Room, count: number) {
+  for (let seat = 0; seat < count; seat++) join(room, player('机器人', { robot: 1 }))
+}
+
 const look = (room: Room, viewer: Account, round = room.round): RoomStatus =>
   JSON.parse(`{"game":{${statusText(see(room, round.gId, viewer))}`)
 
@@ -196,7 +200,7 @@ it('whoever leads a party has the word, also where the host took it from them be
 
 it('robots leave a table that somebody leads as friends come', () => {
   const [room] = table('2_4', 1)
-  for (let seat = 0; seat < 8; seat++) join(room, player('机器人', { robot: 1 }))
+  seatRobots(room, 8)
   const robots = () => room.round.people.filter(({ robot }) => robot).length
   letRobotsAct()
   expect(robots()).toBe(8)
@@ -211,7 +215,7 @@ it.each([
   ['nobody for long', 45_000, false, true],
 ])('a quick game waits for %s', (_whom, after, comes, begins) => {
   const [room] = table('2_2', 1)
-  for (let seat = 0; seat < 7; seat++) join(room, player('机器人', { robot: 1 }))
+  seatRobots(room, 7)
   const now = Date.now()
   room.asked = now + 1000
   if (comes) join(room, player('小鹿')).since = now + 2000
@@ -221,7 +225,7 @@ it.each([
 
 it('a quick game does not begin for somebody who is away', () => {
   const [room] = table('2_2', 1)
-  for (let seat = 0; seat < 7; seat++) join(room, player('机器人', { robot: 1 }))
+  seatRobots(room, 7)
   const begins = (offline: boolean) => {
     room.round.people[0]!.offline = offline
     letRobotsAct(Date.now() + 60_000)
@@ -233,14 +237,14 @@ it('a quick game does not begin for somebody who is away', () => {
 it('no more robots come than the chosen edition has roles for', () => {
   const [room] = table('2_1', 1)
   room.options = { most: '6' }
-  for (let seat = 0; seat < 8; seat++) join(room, player('机器人', { robot: 1 }))
+  seatRobots(room, 8)
   for (let second = 0; second < 5; second++) letRobotsAct()
   expect(players(room.round)).toHaveLength(6)
 })
 
 it('robots give way when a room is made smaller, people stay', () => {
   const [room, , guest] = table('3_1', 2)
-  for (let seat = 0; seat < 2; seat++) join(room, player('机器人', { robot: 1 }))
+  seatRobots(room, 2)
   personIn(room.round, guest!.uId)!.seat = 3
   setSize(room, 2)
   expect([players(room.round).map(({ robot }) => robot), seatOf(room, guest!)]).toEqual([[false, false], 1])
