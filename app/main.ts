@@ -2,10 +2,10 @@ import { createPinia } from 'pinia'
 import { createApp } from 'vue'
 import App from './App.vue'
 import { whenReached } from './connection'
-import { router } from './navigation'
+import { begin } from './navigation'
 import { storage } from './platform/storage'
 import { socket } from './socket'
-import './start/first'
+import { firstPage } from './start/first'
 import './start/pictures'
 import './styles/main.css'
 import { lazy } from './utils/lazy'
@@ -19,7 +19,6 @@ declare module 'vue' {
 
 const app = createApp(App)
   .use(createPinia())
-  .use(router)
   .component(
     'ImageLoad',
     lazy(() => import('./components/kit/ImageLoad.vue')),
@@ -27,7 +26,7 @@ const app = createApp(App)
 
 // Until the first page is here, the picture in the document stands for the app, and begins anew once there is a network.
 try {
-  await router.isReady()
+  await begin(firstPage(location.href))
   app.mount('#app')
   if (storage.get('uid')) socket.open()
 } catch {

@@ -1,13 +1,13 @@
 import { computed, inject, onScopeDispose, type InjectionKey, type Ref, shallowRef, watch } from 'vue'
-import type { RouteLocationNormalizedLoaded } from 'vue-router'
 import { device } from './platform/device'
+import type { Route } from './routes'
 
 /** What a page may know of its own place among the open pages. */
 export interface Page {
   onTop: Ref<boolean>
   /** Where sheets and dialogs of this page are drawn: above everything on it. */
   layers: Ref<HTMLElement | null>
-  route: RouteLocationNormalizedLoaded
+  route: Route
 }
 export const pageKey: InjectionKey<Page> = Symbol('page')
 

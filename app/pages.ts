@@ -2,10 +2,10 @@ import type { Component } from 'vue'
 import type { RoomRoute } from '../protocol/rooms'
 import './styles/pages.css'
 
-type Files = Record<string, () => Promise<Component>>
+type Files = Record<string, () => Promise<{ default: Component }>>
 
 /** The page of each kind of room. */
-const rooms: Record<RoomRoute, () => Promise<Component>> = {
+const rooms: Record<RoomRoute, Files[string]> = {
   game_krv: () => import('./pages/game/game_krv/index.vue'),
   game_krv_lan: () => import('./pages/game/game_krv_lan/index.vue'),
   game_krv_text: () => import('./pages/game/game_krv_text/index.vue'),
@@ -18,8 +18,6 @@ const rooms: Record<RoomRoute, () => Promise<Component>> = {
 
 /** A page's file stands where its path says. Files in capitals are parts of a page, not pages. */
 export const files: Files = {
-  ...import.meta.glob<Component>(['./pages/**/[a-z]*.vue', './pages/affair/*/Strategy.vue', '!./pages/game/*/index.vue'], {
-    import: 'default',
-  }),
+  ...import.meta.glob<{ default: Component }>(['./pages/**/[a-z]*.vue', './pages/affair/*/Strategy.vue', '!./pages/game/*/index.vue']),
   ...Object.fromEntries(Object.entries(rooms).map(([route, file]) => [`./pages/game/${route}/index.vue`, file])),
 }

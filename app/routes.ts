@@ -1,18 +1,8 @@
 import type { Component } from 'vue'
-import type { RouteLocationNormalizedLoaded, RouteRecordRaw } from 'vue-router'
 import { roomNames } from '../protocol/roomNames'
 
 export const HOME = '/pages/tabbar/index/index'
 export const SIGN_IN = '/pages/users/login/index'
-
-declare module 'vue-router' {
-  interface RouteMeta {
-    /** What the page is called: in the bar above it, and in the browser. */
-    title?: string
-    /** The page draws its own bar, or none. */
-    bare?: boolean
-  }
-}
 
 /** Pages with a bar of the app's own: path under /pages/ and title. */
 const titled: Record<string, string> = {
@@ -110,31 +100,13 @@ const bare: Record<string, string> = {
   'game/game_dvn_ai/tutorial': '新手教程',
 }
 
-/** Where the app begins. The list of all other pages follows when the first one stands. */
-const first: Record<string, () => Promise<Component>> = {
-  [HOME]: () => import('./pages/tabbar/index/index.vue'),
-  [SIGN_IN]: () => import('./pages/users/login/index.vue'),
-}
-const fileOf = async (path: string) => (await import('./pages')).files[`.${path}.vue`]!()
-
-/**
- * A page gets from its address what it declares, each as one text. Any further key would become an attribute of its
- * markup, and a link could then run a script.
- */
-function declared({ matched, query }: RouteLocationNormalizedLoaded) {
-  const page = matched.at(-1)?.components?.default as { props?: object | string[] } | undefined
-  const props = page?.props ?? {}
-  const names = (Array.isArray(props) ? props : Object.keys(props)).filter((name) => name in query)
-  return Object.fromEntries(names.map((name) => [name, [query[name]].flat().at(-1)]))
-}
-
-function page(name: string, meta: RouteRecordRaw['meta']): RouteRecordRaw {
-  const path = `/pages/${name}`
-  return { path, component: first[path] ?? (() => fileOf(path)), meta, props: declared }
-}
+/** What pages are called, by their path. */
+const titles = new Map([...Object.entries(titled), ...Object.entries(bare)].map(([page, title]) => [`/pages/${page}`, title]))
+for (const [room, title] of Object.entries(roomNames)) titles.set(`/pages/game/${room}/index`, title)
+if (import.meta.env.DEV) titles.set('/kit', '组件')
 
 /** Addresses that links may still carry, and the pages that answer them. Any other unknown one leads home. */
-const moved = {
+const moved: Record<string, string> = {
   '/components/realName/realName': '/pages/commonly/realname/realname',
   '/components/wuwang/index': '/pages/init/index',
   '/components/pay-pop/pay-pop': '/pages/affair/recharge/recharge',
@@ -144,15 +116,36 @@ const moved = {
   '/pages/affair/gameH/gameH': '/pages/game/game_krv_lan/index',
 }
 
-export const routes: RouteRecordRaw[] = [
-  ...Object.entries(titled).map(([path, title]) => page(path, { title })),
-  ...Object.entries(bare).map(([path, title]) => page(path, { title, bare: true })),
-  ...Object.entries(roomNames).map(([route, title]) => page(`game/${route}/index`, { title, bare: true })),
-  ...Object.entries(moved).map(([path, redirect]) => ({ path, redirect })),
-  { path: '/', redirect: HOME },
-  { path: '/:nowhere(.*)*', redirect: HOME },
-]
+/** A page of the app, and what its address tells it. */
+export interface Route {
+  path: string
+  fullPath: string
+  query: Partial<Record<string, string>>
+  /** What the page is called: in the bar above it, and in the browser. */
+  title: string
+  /** The page draws its own bar, or none. */
+  bare: boolean
+}
 
-if (import.meta.env.DEV) {
-  routes.unshift({ path: '/kit', component: () => import('./components/kit/Showcase.vue'), meta: { title: '组件' } })
+/** The page that answers an address. */
+export function resolve(address: string): Route {
+  const asked = new URL(address, location.origin)
+  const page = new URL(titles.has(asked.pathname) ? asked : (moved[asked.pathname] ?? HOME), location.origin)
+  page.search ||= asked.search
+  const { pathname: path, search } = page
+  const query = Object.fromEntries(page.searchParams)
+  return { path, fullPath: path + search, query, title: titles.get(path)!, bare: !Object.hasOwn(titled, path.slice('/pages/'.length)) }
+}
+
+/** Where the app begins. The list of all other pages follows when the first one stands. */
+const first: Record<string, () => Promise<{ default: Component }>> = {
+  [HOME]: () => import('./pages/tabbar/index/index.vue'),
+  [SIGN_IN]: () => import('./pages/users/login/index.vue'),
+}
+if (import.meta.env.DEV) first['/kit'] = () => import('./components/kit/Showcase.vue')
+
+/** Fetches the code of a page. */
+export async function pageAt({ path }: Route): Promise<Component> {
+  const fetchPage = first[path] ?? (await import('./pages')).files[`.${path}.vue`]!
+  return (await fetchPage()).default
 }

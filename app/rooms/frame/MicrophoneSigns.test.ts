@@ -13,7 +13,7 @@ import MicrophoneSigns from './MicrophoneSigns.vue'
 let signs: VueWrapper
 let fake: ReturnType<typeof createFake>
 const lookAt = async (path: string) => {
-  openPages.value = [{ key: path, depth: 0, route: { path, query: {} } as never }]
+  openPages.value = [{ key: 1, depth: 0, route: { path, query: {} } as never, view: {} }]
   await flushPromises()
 }
 const turnOf = async (seat: number) => {
