@@ -56,6 +56,8 @@ export interface RoomKind {
   closes?: true
   /** The host has a notice for everybody. */
   notice?: true
+  /** Medals are handed over at the table, once its result was read. Elsewhere they wait for the home page. */
+  medals?: true
   /** A player who sits there alone can't become a spectator: there would be nobody to watch. */
   company?: true
   /** What the room can play instead, while nobody plays. */

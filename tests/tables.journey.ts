@@ -39,6 +39,8 @@ it.each([
   await openRoom(phone, kind)
   await begin(phone, players)
   await playOn(phone, players)
+  await phone.page.getByRole('dialog', { name: '结算' }).getByRole('button', { name: '确定' }).tap()
+  await phone.page.getByRole('dialog', { name: '获得勋章' }).waitFor()
 })
 
 it('a game round one table, after its host has let others in', async () => {

@@ -2,7 +2,7 @@ import { describe, expect, it } from 'vitest'
 import type { CommentMessage, Feed, GiftMessage } from '../../../protocol/status'
 import { feedStart, readFeed } from './feed'
 
-const who = (nickName: string) => ({ userBase: { nickName, cdnPortraitUrl: `${nickName}.jpg` } })
+const who = (nickName: string, seqId = 0) => ({ userBase: { nickName, cdnPortraitUrl: `${nickName}.jpg` }, userGame: { seqId } })
 const gift = (mId: number, more: Partial<GiftMessage> = {}) =>
   ({
     mId,
@@ -52,5 +52,10 @@ describe('the feed of gifts and comments', () => {
     const after = [undefined, 'ping' as const].reduce((cursor, reply) => readFeed(cursor, reply).cursor, inside)
     const broken = { ...gift(12), yuser: undefined } as unknown as GiftMessage
     expect(ids(readFeed(after, feed(broken, gift(13))).banners)).toEqual([13])
+  })
+
+  it('introduces who has no number at the table', () => {
+    const [banner] = readFeed(inside, feed(gift(12, { user: who('小满', -1), yuser: who('北巷', 15) } as Partial<GiftMessage>))).banners
+    expect(banner).toMatchObject({ fromUser: '[观众]小满', toUser: '[说书人]北巷' })
   })
 })

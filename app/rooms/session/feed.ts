@@ -1,5 +1,6 @@
 import { lineTypes } from '../../../protocol/lines'
-import type { UserBase } from '../../../protocol/records'
+import type { SeatEntry, UserBase } from '../../../protocol/records'
+import { LEADER, WATCHING } from '../../../protocol/rooms'
 import type { CommentMessage, Feed, GiftMessage } from '../../../protocol/status'
 
 /** A gift on its way to the screen. */
@@ -44,11 +45,15 @@ const isComment = (message: Message): message is CommentMessage => message.mType
 /** An animated gift plays over the room; any other passes by as a banner. */
 const isAnimated = (gift: Pick<GiftMessage, 'isSvga' | 'isFull'>) => gift.isSvga === 1 && gift.isFull === 0
 
+/** Who has no number at the table is introduced. */
+const titles: Partial<Record<number, string>> = { [WATCHING]: '[观众]', [LEADER]: '[说书人]' }
+const named = ({ userBase, userGame }: SeatEntry) => `${titles[userGame.seqId] ?? ''}${userBase.nickName}`
+
 const queued = (gift: GiftMessage): GiftQueueItem => ({
   mId: gift.mId,
-  fromUser: gift.user.userBase.nickName,
+  fromUser: named(gift.user),
   fromAvat: gift.user.userBase.cdnPortraitUrl,
-  toUser: gift.yuser.userBase.nickName,
+  toUser: named(gift.yuser),
   toAvat: gift.yuser.userBase.cdnPortraitUrl,
   giftId: gift.giftId,
   giftName: gift.name,
