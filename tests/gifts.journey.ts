@@ -49,7 +49,7 @@ it('gifts cross the room once and in order, and a broken animation holds up noth
     await button(host, '送Ta').tap()
     await host.page.waitForTimeout(300)
   }
-  const passed = ['干杯', '鲜花', '奶茶'].map((name) => `[说书人]阿梨 送给小鹿 ${name} ×1`)
+  const passed = ['干杯', '鲜花', '奶茶'].map((name) => `[说书人]阿梨 送给1号 小鹿 ${name} ×1`)
   for (const phone of [host, guest]) {
     await expect.poll(() => seen(phone)).toEqual({ gifts: expect.arrayContaining(passed), animations: 2 })
     expect((await seen(phone)).gifts.slice(0, 3)).toEqual(passed)

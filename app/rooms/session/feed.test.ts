@@ -44,7 +44,7 @@ describe('the feed of gifts and comments', () => {
   it('shows what is new, oldest first, each on its lane', () => {
     const read = readFeed(inside, feed(gift(10), gift(12), gift(13, { isSvga: 1 }), gift(14, { isSvga: 1, isFull: 1 }), comment(15)))
     expect([ids(read.banners), ids(read.animations), ids(read.comments)]).toEqual([[12, 14], [13], [15]])
-    expect(read.banners[0]).toMatchObject({ fromUser: '阿 梨', toUser: '北巷', giftIndex: '' })
+    expect(read.banners[0]).toMatchObject({ fromUser: '1号 阿 梨', toUser: '1号 北巷', giftIndex: '' })
     expect(read.banners[1]).toMatchObject({ giftIndex: '9' })
   })
 

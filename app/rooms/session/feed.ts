@@ -2,6 +2,7 @@ import { lineTypes } from '../../../protocol/lines'
 import type { SeatEntry, UserBase } from '../../../protocol/records'
 import { LEADER, WATCHING } from '../../../protocol/rooms'
 import type { CommentMessage, Feed, GiftMessage } from '../../../protocol/status'
+import { called } from '../called'
 
 /** A gift on its way to the screen. */
 export interface GiftQueueItem {
@@ -45,9 +46,9 @@ const isComment = (message: Message): message is CommentMessage => message.mType
 /** An animated gift plays over the room; any other passes by as a banner. */
 const isAnimated = (gift: Pick<GiftMessage, 'isSvga' | 'isFull'>) => gift.isSvga === 1 && gift.isFull === 0
 
-/** Who has no number at the table is introduced. */
+/** At a table people are called by their seats; who has no number is introduced. */
 const titles: Partial<Record<number, string>> = { [WATCHING]: '[观众]', [LEADER]: '[说书人]' }
-const named = ({ userBase, userGame }: SeatEntry) => `${titles[userGame.seqId] ?? ''}${userBase.nickName}`
+const named = ({ userBase, userGame }: SeatEntry) => `${titles[userGame.seqId] ?? `${called(userGame.seqId)} `}${userBase.nickName}`
 
 const queued = (gift: GiftMessage): GiftQueueItem => ({
   mId: gift.mId,
