@@ -57,4 +57,10 @@ it('brings people together: founded with the first purse, found by name, and joi
   await again.page.reload()
   await tapFor(again.page.getByText('糖果屋').first(), atHome(again))
   expect(await again.page.getByRole('dialog', { name: '加入家族' }).count()).toBe(0)
+
+  // Whoever tells a friend of the family can claim for it at once.
+  await tab(again, '任务').tap()
+  const sharing = again.page.getByRole('article').filter({ hasText: '分享家族给一个朋友' })
+  await sharing.getByRole('button', { name: '前往' }).tap()
+  await sharing.getByRole('button', { name: '领取' }).waitFor()
 })

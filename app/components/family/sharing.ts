@@ -19,8 +19,8 @@ export const recruitment = (id: number, known?: Family): Shared => ({
 })
 
 /** What went out counts for the week's tasks. */
-export const countFamilyShare = () => void API.family.Sharebonus().catch(() => {})
+export const countFamilyShare = () => API.family.Sharebonus().catch(() => undefined)
 
 export async function shareFamily(id: number, known?: Family) {
-  if (await passOn(recruitment(id, known))) countFamilyShare()
+  if (await passOn(recruitment(id, known))) await countFamilyShare()
 }

@@ -33,12 +33,15 @@ export async function claimInvitation() {
 /** Passes something on by the best way that this phone has. Answers whether it is on its way. */
 export async function passOn(shared: Shared): Promise<boolean> {
   const { wechat } = messengers
-  if (wechat) {
-    if (await wechat.isInstalled()) return wechat.send(shared, 'friend')
+  if (wechat && !(await wechat.isInstalled())) {
     toast('请先安装微信')
     return false
   }
-  if (share.available) return share.send(shared)
+  if (wechat || share.available) {
+    const sent = await (wechat?.send(shared, 'friend') ?? share.send(shared))
+    if (sent) toast('分享成功')
+    return sent
+  }
   const copied = await clipboard.write(`${shared.text}\n${shared.url}`)
   toast(copied ? '链接已复制，发给朋友吧' : '复制失败')
   return copied

@@ -52,13 +52,13 @@ export const toOtherApp: Way = (what, done) =>
     ? { text: '分享给好友', icon: More, colour: green, share: () => through(share.send(what()), done) }
     : undefined
 
-export const toClipboard: Way = (what, done) => ({
+export const toClipboard = (what: () => Shared, done?: () => void, told = '复制成功'): Target => ({
   text: '复制链接',
   icon: Copy,
   colour: 'var(--camp-traveller)',
   async share() {
     const copied = await clipboard.write(what().url)
-    toast(copied ? '复制成功' : '复制失败', 2000, copied)
+    toast(copied ? told : '复制失败', 2000, copied)
     if (copied) done?.()
   },
 })
