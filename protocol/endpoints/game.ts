@@ -37,7 +37,8 @@ export const game = {
   userGiftBag: main<None, { giftList: BagGift[] }>('GET u/usergiftbag'),
   /** `giftArr` is the JSON text of `GiftOrder[]`. */
   sendGift: main<{ giftArr: string } & Purchase, GiftsSent>('POST g/sgift'),
-  sendDanMu: main<Line & Purchase>('GET g/sdan'),
+  /** `free` is 1 where the phone has promised that it costs nothing. Answers how many more are free in this game. */
+  sendDanMu: main<Line & Purchase & { free?: Flag }, FreeComments>('GET g/sdan'),
   sendProcess: main<Line & Purchase>('GET g/dravelspublic'),
   getTurntable: main<None, Wheel & { winList: { up: string; down: string }[] }>('GET /g/turntable'),
   lottery: main<{ raffle_nums: number } & Purchase, Wheel & { raffleList: Prize[] }>('GET /g/raffle'),
@@ -169,6 +170,10 @@ export interface Line {
   content: string
   localMId: number
   timestamp?: number
+}
+
+export interface FreeComments {
+  freeLeft: number
 }
 
 export interface Wheel {

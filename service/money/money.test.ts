@@ -220,6 +220,17 @@ it('lets ten comments of a game fly for free, and a repeat is no new one', async
   expect([purse(account)[0], room.feed.length]).toEqual([180, 11])
 })
 
+it('takes nothing for a comment that a phone has called free', async () => {
+  const room = newRoom()
+  const { account, phone } = player({}, room)
+  const comment = (free: 0 | 1) => phone.call(game.sendDanMu, { gId: room.round.gId, content: '加油', localMId: 0, requestId: '', free })
+  for (let left = 9; left >= 0; left--) expect(await comment(1)).toMatchObject({ freeLeft: left })
+  expect(await comment(1)).toMatchObject({ error: { usermsg: '本局免费次数已用完，付费弹幕20蓝钻/条', data: { freeLeft: 0 } } })
+  expect([purse(account)[0], room.feed.length]).toEqual([200, 10])
+  expect(await comment(0)).toMatchObject({ freeLeft: 0 })
+  expect(purse(account)[0]).toBe(180)
+})
+
 /** How many gifts a list of prizes, or a bag, holds. */
 const counts = (list: { surplus_num?: number; count?: number }[]) => list.reduce((sum, item) => sum + (item.surplus_num ?? item.count!), 0)
 
