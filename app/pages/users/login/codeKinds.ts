@@ -38,7 +38,7 @@ function phoneSignIn(): CodeKind {
 
 const boundTypes = { wx: 1, ios: 2, qq: 3 } as const
 
-function phoneBinding(type: BoundType): CodeKind {
+function phoneBinding(type: BoundType, from?: string): CodeKind {
   const to = phone()
   return {
     waiting: '登录中...',
@@ -47,7 +47,7 @@ function phoneBinding(type: BoundType): CodeKind {
     address: to.telNum,
     submit: (verifyCode) => API.user.wehcatBindPhone({ type: boundTypes[type], ...to, verifyCode, ...thisPhone() }),
     resend: () => API.user.getAuthCode(to),
-    back: () => void relaunch(`/pages/users/login/getPhone?type=${type}`),
+    back: () => void relaunch(`/pages/users/login/getPhone?type=${type}${from ? `&from=${from}` : ''}`),
   }
 }
 
@@ -74,16 +74,16 @@ const passwordReset = (mail: string): CodeKind => ({
   back,
 })
 
-function named(type: string, mail: string): CodeKind | undefined {
-  if (type === 'wx' || type === 'ios' || type === 'qq') return phoneBinding(type)
+function named(type: string, mail: string, from?: string): CodeKind | undefined {
+  if (type === 'wx' || type === 'ios' || type === 'qq') return phoneBinding(type, from)
   if (type === '6') return registration()
   if (type === '7') return passwordReset(mail)
   return phoneSignIn()
 }
 
 /** The kind that the address of the page names; nothing when nobody was sent a code, or a reload has lost what belongs to it. */
-export function codeKind(type = '', mail = ''): CodeKind | undefined {
-  const kind = named(type, mail)
+export function codeKind(type = '', mail = '', from?: string): CodeKind | undefined {
+  const kind = named(type, mail, from)
   return kind?.address ? kind : undefined
 }
 
