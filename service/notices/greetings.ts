@@ -11,6 +11,7 @@ import { packFor } from '../rewards/firstTopUp'
 import { hasUnseen } from '../rewards/keeping'
 import { mayShare } from '../rewards/sharing'
 import { calendarFor } from '../rewards/checkIn'
+import { isMinor } from '../safety/minors'
 
 /** What greets a player: the calendar until it is signed, and now and then an offer, never two on one day. */
 
@@ -22,11 +23,11 @@ export function offerFor(account: Account, today = dayOf()): LoginNotice | undef
   // What was paid for comes first.
   if (pack?.buy_status) return topUp
   const days = today - dayOf(account.createdAt)
-  // The first day is for playing, and whoever has something good to hear is offered nothing beside it.
-  if (days < 1 || hasUnseen(account)) return undefined
+  // The first day is for playing, whoever has something good to hear is offered nothing beside it, and teenager mode is for peace.
+  if (days < 1 || hasUnseen(account) || account.young === 1) return undefined
   const offers: Record<number, LoginNotice | false | undefined> = {
     1: settings.community ? { notice_type: 7 } : undefined,
-    2: topUp,
+    2: isMinor(account) ? undefined : topUp,
     4: mayShare(account) && { notice_type: 3 },
     6: hasPass(account) && { notice_type: 6, notice_data: { link_url: honour } },
   }

@@ -312,6 +312,14 @@ it('leaves newcomers in peace on their first day, and makes one offer at most on
   expect(offerFor(account, today + 4)).toBeUndefined()
 })
 
+it('offers no top-up to whoever may not pay, and nothing at all in teenager mode', () => {
+  const { account } = player({ adultAt: Date.now() + 1e10 })
+  const today = dayOf()
+  expect([2, 4].map((days) => offerFor(account, today + days)?.notice_type)).toEqual([undefined, 3])
+  changeAccount(account, { young: 1 })
+  expect(offerFor(account, today + 4)).toBeUndefined()
+})
+
 it('lets the quiz go once five answers are right', async () => {
   const { account, phone } = player({ creditScore: 70 })
   const send = async (answer: string) => (await phone.call(myCommon.getCreditanswer, { answer })).code
