@@ -1,4 +1,5 @@
 import type { UserAsset } from './records'
+import type { RoomStatus } from './status'
 
 /** What a reply means. The main host puts the code into `error.errno`, the IM host into `code`. */
 export const code = {
@@ -35,6 +36,8 @@ interface ReplyError {
 export interface Changed {
   /** The version of their room that shows it. */
   room?: number
+  /** They have come into a room that waits for its game: this is what it shows. */
+  entered?: RoomStatus
   purse?: Pick<UserAsset, 'coinNum' | 'goldCoinNum' | 'wealthNum'>
 }
 

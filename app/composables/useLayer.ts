@@ -51,11 +51,13 @@ function enter(layer: Layer & { element: HTMLElement }, page?: HTMLElement | nul
   const backKey = 'CloseWatcher' in window ? new CloseWatcher() : undefined
   backKey?.addEventListener('close', layer.close)
 
-  return () => {
+  return (isCovered?: boolean) => {
     backKey?.destroy()
     layers.splice(layers.indexOf(layer), 1)
     layersOpen.value--
     seal()
+    // Nothing on a page that another one covers can take the focus, and to try has the phone lay out both at once.
+    if (isCovered) return
     if (before instanceof HTMLElement) before.focus({ preventScroll: true })
     // What it was opened from is gone: the page goes on from its top.
     if (document.activeElement === document.body || layer.element.contains(document.activeElement)) page?.focus({ preventScroll: true })
@@ -68,9 +70,9 @@ function enter(layer: Layer & { element: HTMLElement }, page?: HTMLElement | nul
  */
 export function useLayer(element: Ref<HTMLElement | null>, close: () => void, beside?: readonly string[]) {
   const page = inject(pageKey, undefined)
-  let leave: (() => void) | undefined
+  let leave: ReturnType<typeof enter> | undefined
   const change = (shown?: HTMLElement | null | false) => {
-    leave?.()
+    leave?.(page && !page.onTop.value)
     leave = shown ? enter({ element: shown, close, beside }, page?.layers.value?.previousElementSibling as HTMLElement | null) : undefined
   }
   watch(() => (page?.onTop.value ?? true) && element.value, change, { flush: 'post', immediate: true })

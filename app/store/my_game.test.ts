@@ -152,6 +152,21 @@ describe('coming in', () => {
     expect(pages.openRoomPage).toHaveBeenCalledWith(place)
   })
 
+  it('shows the room at once when the answer to a quick match has brought a seat, and asks for nothing that it told', async () => {
+    const reply = await api.match({ actionType: 'fastDravel', source: 1, gameType: 1 })
+    const entered = { ...status(7), zroom: { ...status(7).zroom, gId: 70 } }
+    api.match.mockImplementationOnce(async () => {
+      shows.entered!(entered)
+      return { ...reply, changed: { entered } }
+    })
+    await roads.fastGame('game_dvn')
+    expect(sent()).toEqual([])
+    expect(pages.openRoomPage).toHaveBeenCalledWith(place)
+    void game.enterRoom(place, storyteller)
+    expect(game.version).toBe(7)
+    expect(api.poll).toHaveBeenCalledWith({ gameId: 70, version: 7 })
+  })
+
   it('keeps nothing of a room that lets nobody in', async () => {
     api.act.mockResolvedValue(refused('房间已解散'))
     await roads.joinGame(room)

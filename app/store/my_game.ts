@@ -8,6 +8,7 @@ import { toast } from '@/components/kit/toast'
 import { connected, listening } from '@/connection'
 import { storage } from '@/platform/storage'
 import type { RoomGame, Scene } from '@/rooms/game'
+import { arrive, takeArrival } from '@/rooms/session/arrival'
 import { newest, withChanges } from '@/rooms/session/changes'
 import { follow, goIn, goOut, type Place } from '@/rooms/session/companions'
 import { createEnding } from '@/rooms/session/ending'
@@ -144,6 +145,8 @@ export const useMyGame = defineStore('my_game', {
       this.stopGameStatusPolling()
       if (gameId) this.setGameId(gameId)
       this.firstRequest = false
+      const arrival = takeArrival(this.gameId)
+      if (arrival) this.applyStatus(arrival)
       /** When the service was last asked by a phone that hears of changes, and answered. Any other asks again at every turn. */
       let upToDate = 0
       polls.start(async (anew) => {
@@ -307,3 +310,4 @@ export const useMyGame = defineStore('my_game', {
 })
 
 shows.room = (version) => useMyGame().reachVersion(version)
+shows.entered = arrive

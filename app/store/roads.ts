@@ -6,7 +6,7 @@ import type { Place } from '@/rooms/session/companions'
 import { leaveHangingRoom } from '@/rooms/session/hanging'
 import { kindOf, type Room } from '@/rooms/session/kinds'
 import { expectRoom, openRoomPage } from '@/rooms/session/page'
-import { OFFLINE, takeLook, takeSeat } from '@/rooms/session/waysIn'
+import { OFFLINE, placeIn, takeLook, takeSeat } from '@/rooms/session/waysIn'
 import type { Zroom } from '../../protocol/records'
 import type { ApiReply } from '../../protocol/replies'
 import type { Opening } from '../../protocol/roomKind'
@@ -34,6 +34,7 @@ export const useRoads = defineStore('roads', {
     async openGame(opening: Opening | undefined) {
       if (!opening) return toast('游戏类型不存在')
       if (!(await this.passGate())) return
+      await whenOut()
       await this.follow(API.game.quickGame(opening), '加入房间失败')
     },
     /** Answers whether there is such a room. */
@@ -46,7 +47,7 @@ export const useRoads = defineStore('roads', {
       if (!reply?.zroom) return false
       const { gameType, ...room } = reply.zroom
       // A number that leads nowhere costs nobody the room that stayed open.
-      if (await leaveHangingRoom(useMyGame(), room.zId)) await this.sit({ ...room, gType: gameType })
+      if (await leaveHangingRoom(useMyGame(), room.zId)) await this.sit({ ...room, gType: gameType }, Boolean(reply.changed?.entered))
       return true
     },
 
@@ -56,13 +57,13 @@ export const useRoads = defineStore('roads', {
     async spectateGame(room: Room) {
       if (await this.passGate(room.zId)) await this.watch(room)
     },
-    /** Takes a seat; where there is none, watches. */
-    async sit(room: Room) {
+    /** Takes a seat, unless the player has one already; where there is none, watches. */
+    async sit(room: Room, isSeated = false) {
       const kind = kindOf(room)
       if (!kind) return toast('房间类型不存在')
       expectRoom(kind.route)
       await whenOut()
-      const place = (await takeSeat(room)) ?? (await takeLook(room))
+      const place = isSeated ? placeIn(room, kind.route) : ((await takeSeat(room)) ?? (await takeLook(room)))
       if (place) await this.comeIn(place)
     },
     async watch(room: Room) {

@@ -47,11 +47,14 @@ export const takesOneMore = (room: Room) =>
 export const bestRoom = (suits: (room: Room) => boolean): Room | undefined =>
   warmestFirst([...rooms.values()].filter((room) => suits(room) && takesOneMore(room)))[0]
 
-/** The best room for whoever wants to play now; a new one if there is none. */
+/** A seat in the best room for whoever wants to play now; a new one if there is none. */
 function match(account: Account, kind: RoomTypeCode, variant: number): Room {
   passDoor(account, { play: true })
   const size = sizeOf(kind, variant)
-  return bestRoom((room) => room.kind === kind && room.size === size) ?? create(account, kind, variant)
+  const room = bestRoom((one) => one.kind === kind && one.size === size)
+  if (!room) return create(account, kind, variant)
+  join(room, account)
+  return room
 }
 
 const KORVANE = 0

@@ -7,7 +7,7 @@ import type { RoomChanges, SocketEnvelope } from '../../protocol/socket'
 import type { StorytellerStatus } from '../../protocol/status'
 import { withChanges } from '../../app/rooms/session/changes'
 import { my_game } from '../../protocol/endpoints/my_game'
-import { deal, type Player, server, sitDown } from '../../tests/unit/table'
+import { deal, Player, server, sitDown } from '../../tests/unit/table'
 
 let address: string
 beforeAll(async () => {
@@ -124,4 +124,16 @@ it('a reply names the version that shows what was done, and the phone is being t
   expect(phone.heard.map(({ version }) => version)).toEqual([changed!.room])
   expect(await players[0]!.call(game.sendProcess, { ...line, content: '' })).not.toHaveProperty('changed')
   phone.socket.close()
+})
+
+it('whoever comes in by a quick match sits, and sees with the answer what their own phone would ask for, and nothing more', async () => {
+  const table = { gId: 0 }
+  for (const player of [new Player(table), new Player(table)]) {
+    const { zroom, changed } = await player.call(game.quickGame, { actionType: 'fastDravel', source: 1, gameType: 1 })
+    table.gId = zroom!.gId
+    const seen = changed!.entered as StorytellerStatus
+    expect(seen.user.isSelf).toBe(1)
+    expect(await player.read(my_game.gameDvn, { version: seen.version })).toBe('ping')
+    expect(compared(seen)).toEqual(compared(await player.look()))
+  }
 })

@@ -7,13 +7,14 @@ import { game_dvn } from '../../protocol/endpoints/game_dvn'
 import { my_game } from '../../protocol/endpoints/my_game'
 import { short } from '../../protocol/endpoints/short'
 import { code } from '../../protocol/replies'
+import type { RoomStatus } from '../../protocol/status'
 import type { Account } from '../accounts/account'
 import { type Asker, good, Otherwise, PING, Refusal, serve, Written } from '../api'
 import { entryOf, entryText } from './entries'
 import { read } from './following'
 import { seen } from './presence'
-import { personIn, presentIn, roomOfGame } from './room'
-import { watching } from './seats'
+import { personIn, presentIn, type Room, roomOfGame } from './room'
+import { isWaiting, watching } from './seats'
 
 /** The answers to the polls of the rooms. Most of what the service says all day is said here. */
 
@@ -29,6 +30,13 @@ function look(game: string | undefined, version: string | undefined, account: Ac
 
 /** Phones set their clock by it, so it is never an old one. */
 const clock = () => `"game":{"serverTime":${Math.floor(Date.now() / 1000)},`
+
+/**
+ * What whoever has just come in would ask for first. A running game is told only to a page that stands: its sounds and
+ * moments begin with the first status.
+ */
+export const firstSight = (room: Room, account: Account) =>
+  isWaiting(room.round) ? (JSON.parse(`{${clock()}${read(room, account, room.round.gId, 0)}`) as RoomStatus) : undefined
 
 const answer = ({ gameId, version }: { gameId?: string; version?: string }, { account }: Asker) => {
   const text = look(gameId, version, account)

@@ -8,7 +8,7 @@ import { kindOf, type Room } from './kinds'
 
 export const OFFLINE = '当前无网络，请检查后重试'
 
-const placeIn = (room: Room, gameName: RoomRoute, gId = room.gId): Place => ({ gameName, gameId: gId || room.gId, roomId: room.zId })
+export const placeIn = (room: Room, gameName: RoomRoute, gId = room.gId): Place => ({ gameName, gameId: gId || room.gId, roomId: room.zId })
 
 /** Takes a free seat. With `heard` the player reads why there is none. */
 export async function takeSeat(room: Room, heard = false): Promise<Place | undefined> {
