@@ -52,11 +52,11 @@ globalThis.home = (async () => {
 globalThis.waitFor = async (way) => {
   const began = now()
   if (way.startsWith('/')) {
-    // oxlint-disable-next-line no-underscore-dangle -- the only way into a built app
-    const { $router } = document.querySelector('#app').__vue_app__.config.globalProperties
-    void $router.push(way)
+    // As if the phone's keys led there: a built app has no other way in.
+    history.pushState({ depth: 1 }, '', way)
+    dispatchEvent(new PopStateEvent('popstate'))
     const time = (await settled()) - began
-    $router.back()
+    history.back()
     await pause(600)
     return time
   }
