@@ -35,10 +35,17 @@ export function silence(uId: AccountId, now = Date.now()) {
   return own ? now - (beats.get(own) ?? 0) : Infinity
 }
 
+/** As a text on the wire. Most people in a room are told the same one after the other: it is encoded once. */
+let latest = { text: '', data: Buffer.alloc(0) }
+function encoded(text: string) {
+  if (text !== latest.text) latest = { text, data: Buffer.from(text) }
+  return latest.data
+}
+
 /** The same for what was written out before. */
 export function say(uId: AccountId, event: SocketEvent, content: string) {
   const text = `{"event":"${event}","code":200,"content":${content}}`
-  sockets.get(uId)?.forEach((socket) => socket.send(text))
+  sockets.get(uId)?.forEach((socket) => socket.send(encoded(text), { binary: false }))
 }
 
 const arrivals: ((account: Account) => void)[] = []

@@ -159,7 +159,7 @@ export interface Game<State extends Phase = Phase> {
   /** The phase has reached its end. */
   tick(state: State, moment: Moment): State
   /** `seat` is the viewer's; -1 watches. Nothing secret leaves but through here. */
-  view(state: State, seat: number, moment: Moment): View
+  view(state: State, seat: number, moment: Pick<Moment, 'now'>): View
   /** What the status tells while no game runs. */
   idle: View
   /** What the status tells of the host's choices, beside the room's common settings. */

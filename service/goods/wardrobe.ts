@@ -1,5 +1,6 @@
+import type { AccountId } from '../../protocol/records'
 import { type Account, accountOf, changeAccount } from '../accounts/account'
-import { db, forget, row, rows, run, upgrade } from '../database'
+import { db, forget, onRollback, row, rows, run, upgrade } from '../database'
 import { DAY } from '../time'
 import { every } from '../trouble'
 import { type GoodsRow, goodsTable } from './priceList'
@@ -35,9 +36,17 @@ const listeners: ((account: Account) => void)[] = []
 /** Tells whenever somebody has got something to wear. */
 export const onOwned = (listener: (account: Account) => void) => void listeners.push(listener)
 
+/** Every change in a room asks what its host can put on, so it is read once, until something comes or runs out. */
+const wearable = new Map<AccountId, ReadonlySet<string>>()
+
 /** What somebody can put on now. */
-export const ownedBy = (account: Account): ReadonlySet<string> =>
-  new Set(wardrobeOf(account).flatMap(({ goods, until }) => (isOver(until) ? [] : goods)))
+export function ownedBy(account: Account): ReadonlySet<string> {
+  const known = wearable.get(account.uId)
+  if (known) return known
+  const found = new Set(wardrobeOf(account).flatMap(({ goods, until }) => (isOver(until) ? [] : goods)))
+  wearable.set(account.uId, found)
+  return found
+}
 
 /** Hands something over for some days, or for good without a number. */
 export function own(account: Account, picture: string, days = 0) {
@@ -46,6 +55,8 @@ export function own(account: Account, picture: string, days = 0) {
   // More days come on top of those that are left, and nothing takes away what is owned for good.
   const longer = 'case when min(until, excluded.until) = 0 then 0 else excluded.until + max(until - ?, 0) end'
   run(`insert into owned values (?, ?, ?) on conflict do update set until = ${longer}`, account.uId, picture, days && now + days * DAY, now)
+  wearable.delete(account.uId)
+  onRollback(() => wearable.delete(account.uId))
   listeners.forEach((tell) => tell(account))
 }
 
@@ -74,7 +85,10 @@ export function takeOffOld(now = Date.now()) {
   // A clock that was set back may have missed some.
   const since = looked > now ? 0 : looked
   const over = rows<{ uId: string; goods: string }>('select uId, goods from owned where until > ? and until <= ?', since, now)
-  for (const { uId, goods } of over) takeOff(accountOf(uId)!, goods)
+  for (const { uId, goods } of over) {
+    wearable.delete(uId)
+    takeOff(accountOf(uId)!, goods)
+  }
   // Only now: what a full disk has kept on is looked for again.
   looked = now
 }

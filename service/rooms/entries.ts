@@ -1,4 +1,4 @@
-import type { AccountId, SeatGame, UserRecord } from '../../protocol/records'
+import type { SeatGame, UserRecord } from '../../protocol/records'
 import { type Account, accountOf, onAccountChange } from '../accounts/account'
 import { followedBy, followersOf } from '../accounts/follows'
 import { medalsOf } from '../accounts/medals'
@@ -28,63 +28,99 @@ const textOf = remembered((part: object) => JSON.stringify(part))
 const recordText = ({ userBase, userAsset, userOutcome, userMedal, userFollow }: UserRecord) =>
   `"userBase":${textOf(userBase)},"userAsset":${textOf(userAsset)},"userOutcome":${textOf(userOutcome)},"userMedal":${textOf(userMedal)},"userFollow":${JSON.stringify(userFollow)}`
 
-const areStrangers = (uId: AccountId, viewer: AccountId) => !followedBy(uId).has(viewer) && !followersOf(uId).has(viewer)
-
 interface Written {
   medals: object
   follows: number
   fans: number
-  /** For strangers, and for the player. */
-  theirs?: string
-  own?: string
+  /** For strangers, for fans of the player, for those whom the player follows, for both at once, and for the player. */
+  texts: string[]
 }
+const [STRANGER, FAN, FOLLOWED, OWN] = [0, 1, 2, 4]
 /** The records of players, until something about them changes. */
 const written = new WeakMap<Account, Written>()
 onAccountChange((account) => written.delete(account))
 
-function writtenFor(account: Account): Written {
+function writtenFor(account: Account): Written['texts'] {
   const { uId } = account
   const [medals, follows, fans] = [medalsOf(uId), followedBy(uId).size, followersOf(uId).size]
   const known = written.get(account)
-  if (known?.medals === medals && known.follows === follows && known.fans === fans) return known
-  const fresh = { medals, follows, fans }
+  if (known?.medals === medals && known.follows === follows && known.fans === fans) return known.texts
+  const fresh: Written = { medals, follows, fans, texts: [] }
   written.set(account, fresh)
-  return fresh
+  return fresh.texts
 }
-const recordForStrangers = (account: Account) => (writtenFor(account).theirs ??= recordText(userRecord(account)))
-const ownRecord = (account: Account) => (writtenFor(account).own ??= recordText(userRecord(account, account)))
 
-const marksText = (room: Room, person: Person, shown: Partial<SeatGame>) => {
-  const marks: SeatGame = {
-    seqId: person.seat,
-    isReady: flag(isReady(room, person)),
-    isOffline: flag(person.offline),
-    canSpeak: flag(!isMuted(person)),
-    isDie: 0,
-    selfRole: 0,
-    showRole: 0,
-    ...shown,
-  }
-  return JSON.stringify(marks)
-}
+const marksOf = (room: Room, person: Person) => ({
+  seqId: person.seat,
+  isReady: flag(isReady(room, person)),
+  isOffline: flag(person.offline),
+  canSpeak: flag(!isMuted(person)),
+  isDie: 0 as const,
+  selfRole: 0,
+  showRole: 0,
+})
 
 const whoText = (room: Room, { uId }: Person, isSelf: boolean) => `"isEmpty":0,"isSelf":${flag(isSelf)},"isHost":${flag(room.host === uId)}`
 
-/** How strangers see somebody, written once for all to whom the game shows the same of them. */
-const forStrangers = new WeakMap<Person, { version: number; entries: Map<object, Entry> }>()
+/** Somebody as the room shows them, whatever its game adds to it. */
+export interface Figure {
+  /** Of the room, when it was last looked whether this is still so. */
+  version: number
+  person: Person
+  account: Account
+  who: string
+  records: Written['texts']
+  marks: ReturnType<typeof marksOf>
+  /** By what the game adds: written once for all strangers who see the same. What still says the same stays the same object. */
+  entries: Map<object, Entry>
+}
+const figures = new WeakMap<Person, Figure>()
+/** Most games show somebody in two or three ways, and add something new with each move. */
+const MOST = 12
+
+const isAlike = (one: Figure['marks'], other: Figure['marks']) =>
+  one.seqId === other.seqId && one.isReady === other.isReady && one.isOffline === other.isOffline && one.canSpeak === other.canSpeak
+
+export function figureOf(room: Room, person: Person): Figure | undefined {
+  const known = figures.get(person)
+  const { version } = room
+  if (known?.version === version) return known
+  const account = accountOf(person.uId)
+  if (!account) return undefined
+  const [who, records, marks] = [whoText(room, person, false), writtenFor(account), marksOf(room, person)]
+  if (known?.who === who && known.records === records && isAlike(known.marks, marks)) {
+    if (known.entries.size > MOST) known.entries.clear()
+    known.version = version
+    return known
+  }
+  const fresh = { version, person, account, who, records, marks, entries: new Map() }
+  figures.set(person, fresh)
+  return fresh
+}
+
 const nothingSpecial = {}
 
-export function entryOf(room: Room, person: Person, viewer: Account, shown: Partial<SeatGame> = nothingSpecial): Entry {
-  const account = accountOf(person.uId)
-  if (!account) return EMPTY
-  let known = forStrangers.get(person)
-  if (known?.version !== room.version) forStrangers.set(person, (known = { version: room.version, entries: new Map() }))
-  let entry = known.entries.get(shown)
-  if (!entry)
-    known.entries.set(
-      shown,
-      (entry = { who: whoText(room, person, false), record: recordForStrangers(account), marks: marksText(room, person, shown) }),
-    )
-  if (account === viewer) return { ...entry, who: whoText(room, person, true), record: ownRecord(account) }
-  return areStrangers(account.uId, viewer.uId) ? entry : { ...entry, record: recordText(userRecord(account, viewer)) }
+function entryForStrangers({ who, account, records, marks, entries }: Figure, shown: Partial<SeatGame>): Entry {
+  const known = entries.get(shown)
+  if (known) return known
+  const text = JSON.stringify({ ...marks, ...shown } satisfies SeatGame)
+  const alike = [...entries.values()].find((entry) => entry.marks === text)
+  const entry = alike ?? { who, record: (records[STRANGER] ??= recordText(userRecord(account))), marks: text }
+  entries.set(shown, entry)
+  return entry
+}
+
+/** Somebody as this viewer sees them: players read more of themselves, and others whether they follow each other. */
+export function entryFor(room: Room, figure: Figure, viewer: Account, shown: Partial<SeatGame> = nothingSpecial): Entry {
+  const entry = entryForStrangers(figure, shown)
+  const { person, account, records } = figure
+  if (account === viewer)
+    return { ...entry, who: whoText(room, person, true), record: (records[OWN] ??= recordText(userRecord(account, account))) }
+  const bond = (followersOf(account.uId).has(viewer.uId) ? FAN : STRANGER) + (followedBy(account.uId).has(viewer.uId) ? FOLLOWED : STRANGER)
+  return bond === STRANGER ? entry : { ...entry, record: (records[bond] ??= recordText(userRecord(account, viewer))) }
+}
+
+export function entryOf(room: Room, person: Person, viewer: Account): Entry {
+  const figure = figureOf(room, person)
+  return figure ? entryFor(room, figure, viewer) : EMPTY
 }

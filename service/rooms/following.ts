@@ -86,24 +86,51 @@ export function showTo(account: Account, room: Room): number | undefined {
   return follower.version
 }
 
+/** Tells everybody in a room what they don't know yet. */
+function tellAll(room: Room) {
+  for (const [uId, follower] of followers.get(room) ?? []) {
+    // Whoever caused the change was told with their answer.
+    if (follower.seen.version === room.version) continue
+    attempt(`Changes of room ${room.zId}`, () => tellChanges(room, uId, follower))
+  }
+}
+
 /** Much can happen in one moment, such as twelve votes: it is told together. */
 const PAUSE = 100
-const due = new Map<Room, { again: boolean }>()
+const resting = new Set<Room>()
 
-function flush(room: Room) {
-  const waiting = due.get(room)!
-  waiting.again = false
-  for (const [uId, follower] of followers.get(room) ?? []) attempt(`Changes of room ${room.zId}`, () => tellChanges(room, uId, follower))
-  setTimeout(() => (waiting.again ? flush(room) : due.delete(room)), PAUSE).unref()
+function tellAndRest(room: Room) {
+  const { version } = room
+  resting.add(room)
+  setTimeout(() => {
+    resting.delete(room)
+    if (room.version !== version) tellSoon(room)
+  }, PAUSE).unref()
+  tellAll(room)
+}
+
+/** Whoever asks is answered first: rooms are told in turn, and no longer than so many milliseconds at a time. With too much to tell, more is told together. */
+const TURN = 4
+const waiting = new Set<Room>()
+let isTelling = false
+
+function tellWaiting() {
+  const end = performance.now() + TURN
+  for (const room of waiting) {
+    waiting.delete(room)
+    tellAndRest(room)
+    if (performance.now() > end) break
+  }
+  isTelling = waiting.size > 0
+  if (isTelling) setImmediate(tellWaiting)
+}
+
+function tellSoon(room: Room) {
+  waiting.add(room)
+  if (!isTelling) setImmediate(tellWaiting)
+  isTelling = true
 }
 
 onRoomChange((room) => {
-  if (!followers.get(room)?.size) return
-  const waiting = due.get(room)
-  if (waiting) waiting.again = true
-  else {
-    due.set(room, { again: false })
-    // Whoever caused the change is answered first.
-    setImmediate(flush, room)
-  }
+  if (followers.get(room)?.size && !resting.has(room)) tellSoon(room)
 })

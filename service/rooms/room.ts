@@ -25,7 +25,8 @@ export const roomOfGame = (gId: number) => byGame.get(gId)
 const gamesOf = ({ round, last, earlier }: Room) => [round.gId, ...(last ? [last.gId] : []), ...earlier]
 
 /** The round that a phone means by a game id. An older game stands for the last one, which leads on to the next; any other id for the one that is on. */
-export const roundOf = ({ earlier, last, round }: Room, gId: number) => (last && [last.gId, ...earlier].includes(gId) ? last : round)
+export const roundOf = ({ earlier, last, round }: Room, gId: number) =>
+  last && gId !== round.gId && (gId === last.gId || earlier.includes(gId)) ? last : round
 /** The id of the game to which a phone with an older one should move on; 0 where it has the present one. */
 export const leadsOn = (room: Room, gId: number) => (gId !== room.round.gId && gamesOf(room).includes(gId) ? room.round.gId : 0)
 
@@ -102,6 +103,7 @@ export function closeRoom(room: Room) {
   for (const gId of gamesOf(room)) byGame.delete(gId)
   rooms.delete(room.zId)
   forgetRoom(room)
+  room.version++
   for (const listener of listeners) listener(room)
 }
 

@@ -2,6 +2,7 @@ import { afterEach, describe, expect, it, vi } from 'vitest'
 import { LEADER, type RoomTypeCode, WATCHING } from '../../protocol/rooms'
 import type { RoomStatus } from '../../protocol/status'
 import { type Account, createAccount } from '../accounts/account'
+import { follow } from '../accounts/follows'
 import { Refusal } from '../api'
 import { games } from '../games'
 import type { Game, Phase } from '../games/game'
@@ -426,4 +427,19 @@ it('a waiting room goes on with the next host when its own has vanished for half
   expect([isHost(room, host!), personIn(room.round, host!.uId)!.offline]).toEqual([true, true])
   rollCall(now + 31_000)
   expect([isHost(room, guest!), seatOf(room, guest!), seatOf(room, host!)]).toEqual([true, LEADER, 0])
+})
+
+it('what is written once for many viewers leaves each their own: who follows whom, and the purse', () => {
+  const [room, fan, idol, guest] = table('0_1', 3)
+  const bonds = (viewer: Account) =>
+    look(room, viewer).userList.user.flatMap((entry) => (entry.isEmpty ? [] : [[entry.userFollow.hasFollow, entry.userFollow.hasFollowed]]))
+  const strangers = [0, 0]
+  const none = [strangers, strangers, strangers]
+  expect([fan, idol, guest].map((viewer) => bonds(viewer!))).toEqual([none, none, none])
+  follow(fan!.uId, idol!.uId)
+  expect(bonds(fan!)).toEqual([strangers, [1, 0], strangers])
+  expect(bonds(idol!)).toEqual([[0, 1], strangers, strangers])
+  expect(bonds(guest!)).toEqual(none)
+  const purses = look(room, guest!).userList.user.flatMap((entry) => (entry.isEmpty ? [] : 'coinNum' in entry.userAsset))
+  expect(purses).toEqual([false, false, true])
 })

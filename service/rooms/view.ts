@@ -7,8 +7,7 @@ import type { View } from '../games/game'
 import { mayRead } from '../games/record'
 import { backgrounds } from './backgrounds'
 import { offerTo } from './elsewhere'
-import { EMPTY, type Entry, entryOf } from './entries'
-import { moment } from './loop'
+import { EMPTY, type Entry, entryFor, entryOf, type Figure, figureOf } from './entries'
 import { leadsOn, type Person, personIn, type Room, type Round, roundOf } from './room'
 import { heat, isParty, isPlaying, isSeated, isWaiting, lockedSeats, players, seated, watching } from './seats'
 import { voiceOf } from './voice'
@@ -30,30 +29,50 @@ export interface Seen {
 export type Texts = Readonly<Record<string, string>>
 
 /** The viewer comes first among the entries, then whoever leads, then the table. */
-const LEADS = 1
+const [VIEWER, LEADS] = [0, 1]
 export const TABLE = 2
+
+const textOf = (part: unknown) => (Number.isFinite(part) ? String(part) : JSON.stringify(part))
 
 function write(parts: object): Texts {
   const texts: Record<string, string> = {}
-  for (const [key, part] of Object.entries(parts)) if (part !== undefined) texts[key] = JSON.stringify(part)
+  for (const key in parts) {
+    const part = parts[key as keyof typeof parts] as unknown
+    if (part !== undefined) texts[key] = textOf(part)
+  }
   return texts
 }
 
-/** What several viewers are told alike is written once for each version of the room. */
-const written = new WeakMap<Round, { version: number; texts: Map<object, Texts> }>()
+/** What several viewers see alike is looked up and written once for each version of the room. */
+interface Shared {
+  version: number
+  texts: Map<object, Texts>
+  /** How many sit there, and who they are. */
+  sitting: number
+  figures: Figure[]
+}
+const shared = new WeakMap<Round, Shared>()
 
-function writeOnce({ version }: Room, round: Round, about: object, parts: () => object): Texts {
-  let known = written.get(round)
-  if (known?.version !== version) written.set(round, (known = { version, texts: new Map() }))
-  let texts = known.texts.get(about)
-  if (!texts) known.texts.set(about, (texts = write(parts())))
-  return texts
+function sharedOf(room: Room, round: Round): Shared {
+  const known = shared.get(round)
+  if (known?.version === room.version) return known
+  const people = seated(round)
+  const figures = people.flatMap((person) => figureOf(room, person) ?? [])
+  const fresh = { version: room.version, texts: new Map(), sitting: people.length, figures }
+  shared.set(round, fresh)
+  return fresh
+}
+
+function writeOnce({ texts }: Shared, about: object, parts: () => object): Texts {
+  let known = texts.get(about)
+  if (!known) texts.set(about, (known = write(parts())))
+  return known
 }
 
 function viewOf(room: Room, round: Round, { seat, seesRoles }: Person): View {
   const game = games[room.kind]
   if (!isPlaying(round)) return game.idle
-  const now = moment(room)
+  const now = { now: Date.now() }
   const view = game.view(round.phase, seat, now)
   if (!seesRoles || seat === LEADER) return view
   const own = seated(round).map((person) => [person.seat, game.view(round.phase, person.seat, now).seats?.[person.seat]])
@@ -87,12 +106,15 @@ const commonParts = (room: Room, round: Round): Partial<RoomStatus> & { roleConf
 })
 
 /** Everybody who shows in the status, in the order that `Seen` tells. */
-function entriesOf(room: Room, round: Round, self: Person, viewer: Account, shown: NonNullable<View['seats']>): Seen['entries'] {
-  const own = entryOf(room, self, viewer, shown[self.seat])
-  const entries = [own, undefined, ...Array<Entry | undefined>(roomKinds[room.kind].table).fill(EMPTY)]
-  for (const person of seated(round))
-    entries[person.seat === LEADER ? LEADS : TABLE + person.seat] =
-      person === self ? own : entryOf(room, person, viewer, shown[person.seat])
+function entriesOf(room: Room, figures: Figure[], self: Person, viewer: Account, shown: NonNullable<View['seats']>): Seen['entries'] {
+  const entries = [undefined, undefined, ...Array<Entry | undefined>(roomKinds[room.kind].table).fill(EMPTY)]
+  for (const figure of figures) {
+    const { seat } = figure.person
+    const entry = entryFor(room, figure, viewer, shown[seat])
+    entries[seat === LEADER ? LEADS : TABLE + seat] = entry
+    if (figure.person === self) entries[VIEWER] = entry
+  }
+  entries[VIEWER] ??= entryOf(room, self, viewer)
   return entries
 }
 
@@ -102,21 +124,21 @@ const nothing = {}
 export function see(room: Room, gId: number, viewer: Account): Seen {
   const round = roundOf(room, gId)
   const present = personIn(room.round, viewer.uId)!
-  const self = personIn(round, viewer.uId) ?? { ...present, seat: WATCHING }
-  const { phase } = round
+  const self = round === room.round ? present : (personIn(round, viewer.uId) ?? { ...present, seat: WATCHING })
+  const { phase, record } = round
   const { game, seats = {}, more = nothing } = viewOf(room, round, self)
   const { floor = '', place, speaks } = voiceOf(room, present)
-  const lastMId = round.record.findLast((line) => mayRead(self.seat, line))?.mId ?? 0
+  const all = sharedOf(room, round)
 
   return {
     version: room.version,
     round,
     seat: self.seat,
     parts: [
-      writeOnce(room, round, room, () => commonParts(room, round)),
-      writeOnce(room, round, more, () => more),
+      writeOnce(all, room, () => commonParts(room, round)),
+      writeOnce(all, more, () => more),
       write({
-        lastMId,
+        lastMId: record.findLast((line) => mayRead(self.seat, line))?.mId ?? 0,
         bolSpectator: flag(!isSeated(self)),
         floor,
         place,
@@ -125,14 +147,14 @@ export function see(room: Room, gId: number, viewer: Account): Seen {
         parcelInfo: offerTo(present),
       }),
     ],
-    game: writeOnce(room, round, game, () => ({
+    game: writeOnce(all, game, () => ({
       status: phase.status,
       round: phase.round,
       statusStartTime: phase.since / 1000,
       overTime: phase.until / 1000,
       ...game,
     })),
-    sitting: seated(round).length,
-    entries: entriesOf(room, round, self, viewer, seats),
+    sitting: all.sitting,
+    entries: entriesOf(room, all.figures, self, viewer, seats),
   }
 }

@@ -1,3 +1,4 @@
+import type { SeatGame } from '../../../protocol/records'
 import type { StoryEnding, StorytellerStatus, StoryPhase } from '../../../protocol/status'
 import { flag } from '../../api'
 import { remembered } from '../../remembered'
@@ -6,8 +7,8 @@ import { called } from '../record'
 import { verdictOn } from '../town/endings'
 import { results } from '../town/outcome'
 import { heir } from '../town/rulebook'
-import { isNight, nameOf, seatsOf, STORYTELLER } from '../town/town'
-import { seatsSeen } from '../town/view'
+import { isNight, nameOf, type Player, seatsOf, STORYTELLER } from '../town/town'
+import { inPublic, type Seats, seatsSeen } from '../town/view'
 import { condemned, currentVote, executedToday, tied } from '../town/votes'
 import { speaker } from './moves'
 import { EXECUTING, nobodyInside, OVER } from './phases'
@@ -16,15 +17,15 @@ import type { Dravel } from './state'
 /** What each one may know. Everything that a phone hears of a story passes here. */
 
 /** The storyteller knows all. */
-function seatsFor(state: Dravel, viewer: number) {
-  const seats = seatsSeen(state, viewer)
-  if (viewer !== STORYTELLER) return seats
-  const all = seatsOf(state).map((seat) => {
-    const { role, shown, died } = state.players[seat]!
-    return [seat, { ...seats[seat], isDie: flag(died !== undefined), selfRole: role, showRole: shown }]
-  })
-  return Object.fromEntries(all)
-}
+const bare = remembered((player: Player): Partial<SeatGame> => ({
+  ...inPublic(player),
+  isDie: flag(player.died !== undefined),
+  selfRole: player.role,
+  showRole: player.shown,
+}))
+
+const seatsFor = (state: Dravel, viewer: number): Seats =>
+  viewer === STORYTELLER ? Object.fromEntries(seatsOf(state).map((seat) => [seat, bare(state.players[seat]!)])) : seatsSeen(state, viewer)
 
 type More = Pick<StorytellerStatus, 'subChannelList'>
 const inside = (rooms: number[][]): More => ({ subChannelList: Object.fromEntries(rooms.map((people, at) => [at + 1, people])) })

@@ -1,4 +1,4 @@
-import type { SeatGame } from '../../../protocol/records'
+import type { Flag, SeatGame } from '../../../protocol/records'
 import { flag } from '../../api'
 import { remembered } from '../../remembered'
 import { isBad, isNight, type Player, seatsOf, type Town } from './town'
@@ -10,26 +10,29 @@ export type Seats = Record<number, Partial<SeatGame>>
 /** Who died tonight is found in the morning. */
 const isFound = (state: Town, { died }: Player) => died !== undefined && !(isNight(state) && died === state.round)
 
-const inPublic = (state: Town, player: Player): Partial<SeatGame> => ({
-  isDie: flag(isFound(state, player)),
-  isExecuted: flag(player.executed !== undefined),
-  canVote: flag(player.hasVote),
-  initiateNomination: flag(player.nominated),
-  isNominated: flag(player.accused),
+/** A player as everybody sees them, but for death: only who was found is dead to others. */
+export const inPublic = ({ executed, hasVote, nominated, accused }: Player): Partial<SeatGame> => ({
+  isExecuted: flag(executed !== undefined),
+  canVote: flag(hasVote),
+  initiateNomination: flag(nominated),
+  isNominated: flag(accused),
 })
 
-/** What everybody sees of the seats. */
-const seatsInPublic = remembered((state: Town): Seats =>
-  Object.fromEntries(seatsOf(state).map((seat) => [seat, inPublic(state, state.players[seat]!)])),
-)
+/** The same, and with the card that the player was shown. Until the player changes, these stay the same objects. */
+const drawn = (isDie: Flag) =>
+  remembered((player: Player) => {
+    const { shown } = player
+    const seen = { ...inPublic(player), isDie }
+    return { seen, withCard: { ...seen, selfRole: shown, showRole: shown } }
+  })
+const [alive, dead] = [drawn(0), drawn(1)]
 
-/** The seats with the card that each player was shown. */
-const seatsWithCards = remembered((state: Town): Seats => {
-  const seats = seatsInPublic(state)
-  return Object.fromEntries(
-    Object.entries(state.players).map(([seat, { shown }]) => [seat, { ...seats[Number(seat)], selfRole: shown, showRole: shown }]),
-  )
-})
+function seatOf(state: Town, seat: number) {
+  const player = state.players[seat]!
+  return (isFound(state, player) ? dead : alive)(player)
+}
+
+const seatsInPublic = remembered((state: Town): Seats => Object.fromEntries(seatsOf(state).map((seat) => [seat, seatOf(state, seat).seen])))
 
 /** Players know their own card, and evil ones know each other. */
 export function seatsSeen(state: Town, viewer: number): Seats {
@@ -37,6 +40,6 @@ export function seatsSeen(state: Town, viewer: number): Seats {
   const seats = { ...seatsInPublic(state) }
   const self = players[viewer]
   const known = !self ? [] : isBad(self) ? seatsOf(state).filter((other) => isBad(players[other]!)) : [viewer]
-  for (const seat of known) seats[seat] = seatsWithCards(state)[seat]!
+  for (const seat of known) seats[seat] = seatOf(state, seat).withCard
   return seats
 }
