@@ -39,7 +39,7 @@ it.each([
   await openRoom(phone, kind)
   await begin(phone, players)
   await playOn(phone, players)
-  await phone.page.getByRole('dialog', { name: '结算' }).getByRole('button', { name: '确定' }).tap()
+  // The board goes by itself.
   await phone.page.getByRole('dialog', { name: '获得勋章' }).waitFor()
 })
 
