@@ -54,10 +54,9 @@ export function apply(account: Account, familyId: number): boolean {
   if (wait) throw new Refusal(wait)
   if (countOfMembers(to.id) >= levelOf(to).maxNum) throw new Refusal('家族人数已满')
   if (to.open) together(() => admit(account, to))
-  else {
-    run('insert or ignore into familyApplications (uId, familyId, at) values (?, ?, ?)', account.uId, familyId, Date.now())
-    for (const member of membersOf(familyId)) if (member.post < post.member) tell(member.uId, 'family', {})
-  }
+  else run('insert or ignore into familyApplications (uId, familyId, at) values (?, ?, ?)', account.uId, familyId, Date.now())
+  // Whoever leads sees them come.
+  for (const member of membersOf(familyId)) if (member.post < post.member) tell(member.uId, 'family', {})
   return Boolean(to.open)
 }
 
