@@ -1,6 +1,7 @@
 import { shallowRef, watch } from 'vue'
 import * as API from '@/api'
 import { dataOf } from '@/api/granted'
+import { layersOpen } from '@/composables/useLayer'
 import { useTimer } from '@/composables/useTimer'
 import { useGameDvn } from '@/store/game_dvn'
 import { renewed } from '@/utils/same'
@@ -25,8 +26,8 @@ export function useNightCourse(room: RoomView) {
   }
   const leads = () => dvn.isStoryteller && room.phase === phase.night
   watch(
-    // What the storyteller has just done shows at once.
-    [leads, () => room.status],
+    // What the storyteller has just done, at the table or in a sheet, shows at once.
+    [leads, () => room.status, layersOpen],
     ([now]) => {
       if (now) asking.start(ask, 100)
       else {
