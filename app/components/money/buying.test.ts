@@ -1,6 +1,7 @@
 import '../../../tests/unit/browser'
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
+import { ref } from 'vue'
 import * as API from '@/api'
 import { shownToast } from '@/components/kit/toast'
 import { type AppleShop, type Transaction, waysToPay } from '@/platform/pay'
@@ -73,6 +74,17 @@ it('asks no more once the player said so, but tells what it spends, until that i
   await soon()
   mixQuestion.value!.answer(false)
   expect(await third.done).toBeUndefined()
+})
+
+it('takes its question back when it is too late for an answer, and asks none after that', async () => {
+  const isOver = ref(false)
+  const buyRole = (what: string) => purchase({ what, send: async () => offer, refused: '没买到', until: () => isOver.value })
+  const late = buyRole('a')
+  await soon()
+  expect(mixQuestion.value).toBeDefined()
+  isOver.value = true
+  expect([await late, mixQuestion.value]).toEqual([undefined, undefined])
+  expect([await buyRole('b'), mixQuestion.value]).toEqual([undefined, undefined])
 })
 
 it('keeps the id of a purchase that got no answer, and makes a new one after any other', async () => {

@@ -1,4 +1,4 @@
-import { shallowRef } from 'vue'
+import { shallowRef, watch } from 'vue'
 import { toast } from '@/components/kit/toast'
 import { useMyPublic } from '@/store/my_public'
 
@@ -19,17 +19,20 @@ const ALWAYS = 'mixedPayment'
 export const mixesUnasked = () => Boolean(useMyPublic().getStorageWithUser(ALWAYS))
 export const mixUnasked = (yes: boolean) => useMyPublic().setStorageWithUser({ key: ALWAYS, data: yes })
 
-/** Nobody's gold diamonds are spent without their consent. */
-export function agreeToMix(mix: Mix): Promise<boolean> {
+/** Nobody's gold diamonds are spent without their consent. To leave it open `until` it is too late means no. */
+export function agreeToMix(mix: Mix, until = () => false): Promise<boolean> {
+  if (until()) return Promise.resolve(false)
   if (mixesUnasked()) {
     toast(`钻石不足，用${mix.needTransGoldCoinNums}金钻支付剩余部分`)
     return Promise.resolve(true)
   }
   mixQuestion.value?.answer(false)
   return new Promise((resolve) => {
+    const stop = watch(until, (over) => over && mixQuestion.value?.answer(false))
     mixQuestion.value = {
       ...mix,
       answer(yes, always) {
+        stop()
         mixQuestion.value = undefined
         if (yes && always) mixUnasked(true)
         resolve(yes)

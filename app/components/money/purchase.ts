@@ -30,6 +30,8 @@ interface Purchase<Payload> {
   failed?: string
   /** Where too little money leads. */
   poor?(usermsg: string): void
+  /** Whether it can't be had any more: an offer to pay the rest otherwise would cover what comes next. */
+  until?(): boolean
 }
 
 /**
@@ -43,7 +45,7 @@ export async function purchase<Payload>(wish: Purchase<Payload>): Promise<ApiRep
   return buy(key, wish).finally(() => underWay.delete(key))
 }
 
-async function buy<Payload>(key: string, { send, refused, failed = NO_NETWORK, poor = () => toRecharge() }: Purchase<Payload>) {
+async function buy<Payload>(key: string, { send, refused, failed = NO_NETWORK, poor = () => toRecharge(), until }: Purchase<Payload>) {
   const requestId = unanswered.get(key) ?? newId()
   unanswered.set(key, requestId)
   let reply = await send({ requestId }).catch(() => undefined)
@@ -51,7 +53,7 @@ async function buy<Payload>(key: string, { send, refused, failed = NO_NETWORK, p
   if (reply?.error.errno !== code.ok) void inquireMoney()
   while (reply?.error.errno === code.mixedPayment) {
     const mix = reply.error.data as Mix
-    if (!(await agreeToMix(mix))) break
+    if (!(await agreeToMix(mix, until))) break
     reply = await send({ requestId, agreedGold: mix.needTransGoldCoinNums }).catch(() => undefined)
   }
   if (!reply) return void toast(failed)
