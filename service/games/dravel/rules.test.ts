@@ -156,6 +156,8 @@ describe('who may do what, and when', () => {
     expect(() => play(again, [0, 'nominate', { ySeqId: 4 }])).toThrow('每人白天只能提名一次')
     expect(() => play(again, [1, 'nominate', nominate])).toThrow('该玩家今天已经被提名过了')
     expect(play(again, [STORYTELLER, 'launch', { launchSeqId: 5, ySeqId: 1 }]).nomination).toEqual({ from: 5, to: 1 })
+    const silenced = play(again, [STORYTELLER, 'stopvote', { ySeqId: 4, type: 1 }])
+    expect(() => play(silenced, [1, 'nominate', { ySeqId: 4 }])).toThrow('该玩家已无票，不能被提名')
     const tomorrow = enter(enter(again, 14000, moment), 7000, moment)
     expect(play(enter(tomorrow, 10000, moment), [0, 'nominate', nominate]).status).toBe(10500)
   })

@@ -23,6 +23,7 @@ export function accuse<T extends Town>(state: T, from: number, to: number): T {
   if (nominator.nominated) throw new Refusal('每人白天只能提名一次')
   if (from === to) throw new Refusal('不能提名自己')
   if (!isAlive(accused)) throw new Refusal('该玩家已经死亡')
+  if (!accused.hasVote) throw new Refusal('该玩家已无票，不能被提名')
   if (accused.accused) throw new Refusal('该玩家今天已经被提名过了')
   const marked = withPlayer(withPlayer(state, from, { nominated: true }), to, { accused: true })
   return announce({ ...marked, nomination: { from, to } }, `${called(from)}提名了${called(to)}`)

@@ -39,7 +39,7 @@ export const nominate: Turn = (state, seat, moment, memory) => {
   const { bold } = temperOf(state, seat)
   if (!hasLasted(state, COURTESY, moment) || moment.random() > eagerness(state, seat) * bold) return undefined
   const thoughts = culprits(state, seat, memory)
-  const [suspect] = mostSuspicious(thoughts, (other) => !players[other]!.accused)
+  const [suspect] = mostSuspicious(thoughts, (other) => players[other]!.hasVote && !players[other]!.accused)
   // Nobody looks further while somebody worse is to be executed.
   const rival = condemned(state)
   if (suspect === undefined || (rival !== undefined && thoughts.get(suspect)! <= (thoughts.get(rival) ?? 0))) return undefined
