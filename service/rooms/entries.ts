@@ -71,8 +71,9 @@ export interface Figure {
   who: string
   records: Written['texts']
   marks: ReturnType<typeof marksOf>
-  /** By what the game adds: written once for all strangers who see the same. What still says the same stays the same object. */
-  entries: Map<object, Entry>
+  /** What the game adds for strangers, and what is written with it, once for all who see the same. What still says the same stays the same object. */
+  shown: object[]
+  entries: Entry[]
 }
 const figures = new WeakMap<Person, Figure>()
 /** Most games show somebody in two or three ways, and add something new with each move. */
@@ -89,38 +90,43 @@ export function figureOf(room: Room, person: Person): Figure | undefined {
   if (!account) return undefined
   const [who, records, marks] = [whoText(room, person, false), writtenFor(account), marksOf(room, person)]
   if (known?.who === who && known.records === records && isAlike(known.marks, marks)) {
-    if (known.entries.size > MOST) known.entries.clear()
+    if (known.shown.length > MOST) known.shown.length = known.entries.length = 0
     known.version = version
     return known
   }
-  const fresh = { version, person, account, who, records, marks, entries: new Map() }
+  const fresh = { version, person, account, who, records, marks, shown: [], entries: [] }
   figures.set(person, fresh)
   return fresh
 }
 
 const nothingSpecial = {}
 
-function entryForStrangers({ who, account, records, marks, entries }: Figure, shown: Partial<SeatGame>): Entry {
-  const known = entries.get(shown)
-  if (known) return known
-  const text = JSON.stringify({ ...marks, ...shown } satisfies SeatGame)
-  const alike = [...entries.values()].find((entry) => entry.marks === text)
+function entryForStrangers({ who, account, records, marks, shown, entries }: Figure, special: Partial<SeatGame>): Entry {
+  const at = shown.indexOf(special)
+  if (at >= 0) return entries[at]!
+  const text = JSON.stringify({ ...marks, ...special } satisfies SeatGame)
+  const alike = entries.find((entry) => entry.marks === text)
   const entry = alike ?? { who, record: (records[STRANGER] ??= recordText(userRecord(account))), marks: text }
-  entries.set(shown, entry)
+  shown.push(special)
+  entries.push(entry)
   return entry
 }
 
+/** Somebody who looks at a room, with the people whom they follow and who follow them. */
+export const viewerOf = (account: Account) => ({ account, follows: followedBy(account.uId), fans: followersOf(account.uId) })
+type Viewer = ReturnType<typeof viewerOf>
+
 /** Somebody as this viewer sees them: players read more of themselves, and others whether they follow each other. */
-export function entryFor(room: Room, figure: Figure, viewer: Account, shown: Partial<SeatGame> = nothingSpecial): Entry {
-  const entry = entryForStrangers(figure, shown)
+export function entryFor(room: Room, figure: Figure, viewer: Viewer, special: Partial<SeatGame> = nothingSpecial): Entry {
+  const entry = entryForStrangers(figure, special)
   const { person, account, records } = figure
-  if (account === viewer)
+  if (account === viewer.account)
     return { ...entry, who: whoText(room, person, true), record: (records[OWN] ??= recordText(userRecord(account, account))) }
-  const bond = (followersOf(account.uId).has(viewer.uId) ? FAN : STRANGER) + (followedBy(account.uId).has(viewer.uId) ? FOLLOWED : STRANGER)
-  return bond === STRANGER ? entry : { ...entry, record: (records[bond] ??= recordText(userRecord(account, viewer))) }
+  const bond = (viewer.follows.has(account.uId) ? FAN : STRANGER) + (viewer.fans.has(account.uId) ? FOLLOWED : STRANGER)
+  return bond === STRANGER ? entry : { ...entry, record: (records[bond] ??= recordText(userRecord(account, viewer.account))) }
 }
 
 export function entryOf(room: Room, person: Person, viewer: Account): Entry {
   const figure = figureOf(room, person)
-  return figure ? entryFor(room, figure, viewer) : EMPTY
+  return figure ? entryFor(room, figure, viewerOf(viewer)) : EMPTY
 }

@@ -7,7 +7,7 @@ import type { View } from '../games/game'
 import { mayRead } from '../games/record'
 import { backgrounds } from './backgrounds'
 import { offerTo } from './elsewhere'
-import { EMPTY, type Entry, entryFor, entryOf, type Figure, figureOf } from './entries'
+import { EMPTY, type Entry, entryFor, entryOf, type Figure, figureOf, viewerOf } from './entries'
 import { leadsOn, type Person, personIn, type Room, type Round, roundOf } from './room'
 import { heat, isParty, isPlaying, isSeated, isWaiting, lockedSeats, players, seated, watching } from './seats'
 import { voiceOf } from './voice'
@@ -106,15 +106,16 @@ const commonParts = (room: Room, round: Round): Partial<RoomStatus> & { roleConf
 })
 
 /** Everybody who shows in the status, in the order that `Seen` tells. */
-function entriesOf(room: Room, figures: Figure[], self: Person, viewer: Account, shown: NonNullable<View['seats']>): Seen['entries'] {
+function entriesOf(room: Room, figures: Figure[], self: Person, account: Account, shown: NonNullable<View['seats']>): Seen['entries'] {
   const entries = [undefined, undefined, ...Array<Entry | undefined>(roomKinds[room.kind].table).fill(EMPTY)]
+  const viewer = viewerOf(account)
   for (const figure of figures) {
     const { seat } = figure.person
     const entry = entryFor(room, figure, viewer, shown[seat])
     entries[seat === LEADER ? LEADS : TABLE + seat] = entry
     if (figure.person === self) entries[VIEWER] = entry
   }
-  entries[VIEWER] ??= entryOf(room, self, viewer)
+  entries[VIEWER] ??= entryOf(room, self, account)
   return entries
 }
 

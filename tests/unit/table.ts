@@ -10,6 +10,7 @@ import { beat } from '../../service/rooms/loop'
 import { type Room, roomOfGame } from '../../service/rooms/room'
 import { Visitor } from './visitor'
 import { DRUNK } from '../../service/games/town/roles'
+import type { Town } from '../../service/games/town/town'
 
 /** A table for tests: a storyteller and players with a phone each, who do everything by the operations that the app calls. */
 
@@ -74,8 +75,9 @@ export async function sitDown(count: number, gameType = 1): Promise<Table> {
 export async function deal({ room, teller, wait }: Table, roles: number[], drunkardShowRoleId = -1) {
   const says = await teller.ask(myCommon.changedravelrealroomrole, { zId: room.zId, roleConfig: JSON.stringify(roles), drunkardShowRoleId })
   if (says) throw new Error(says)
-  const state = room.round.phase as typeof room.round.phase & { players: Record<number, { role: number; shown: number }> }
+  const state = room.round.phase as Town
   // The cards were shuffled; tests like to know who is who.
-  roles.forEach((role, seat) => Object.assign(state.players[seat]!, { role, shown: role === DRUNK ? drunkardShowRoleId : role }))
+  const dealt = roles.map((role, seat) => ({ ...state.players[seat]!, role, shown: role === DRUNK ? drunkardShowRoleId : role }))
+  room.round.phase = { ...state, players: { ...state.players, ...dealt } } as Town
   wait()
 }
