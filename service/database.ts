@@ -14,7 +14,7 @@ function open() {
   file.exec('pragma journal_mode = wal')
   file.exec('pragma synchronous = normal')
   // Rooms change the same few pages again and again: only their last state goes into the file itself.
-  file.exec('pragma wal_autocheckpoint = 16000')
+  file.exec('pragma wal_autocheckpoint = 8000')
   file.exec('pragma foreign_keys = on')
   return file
 }

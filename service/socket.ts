@@ -59,6 +59,9 @@ function dismiss(socket: WebSocket, why: SocketEvents['loginout']) {
   socket.close(1000)
 }
 
+/** Every phone hears it ten times a minute. */
+const PONG = Buffer.from(JSON.stringify({ event: 'heartbeat', code: 200, content: 'pong' }))
+
 export const listen: Connect = (socket, token, query) => {
   const account = askerOf(token)?.account
   const claimed = query.get('uId')
@@ -86,6 +89,6 @@ export const listen: Connect = (socket, token, query) => {
   return (text) => {
     if (readFields(text).event !== 'heartbeat') return
     beats.set(own, Date.now())
-    speak(socket, 'heartbeat', 'pong')
+    socket.send(PONG, { binary: false })
   }
 }
