@@ -21,11 +21,11 @@ export function usePage(): Page {
   return page
 }
 
-/** Runs each time the page comes into view: opened, uncovered, or the app brought to the front. */
-export function onShow(run: () => void) {
+/** Runs each time the page comes into view: opened, uncovered, or the app brought to the front. Where it `isBuilt` in turns, it waits for that. */
+export function onShow(run: () => void, isBuilt = () => true) {
   const { onTop } = usePage()
   watch(
-    computed(() => onTop.value && inFront.value),
+    computed(() => onTop.value && inFront.value && isBuilt()),
     (shown) => shown && run(),
     { immediate: true },
   )

@@ -34,8 +34,9 @@ export function useRooms() {
     if (loading.value) return
     loading.value = true
     try {
-      friends.value = settle(friends.value, await ask(FRIENDS))
-      hot.value = settle(hot.value, await ask(HOT))
+      const [theirs, others] = await Promise.all([ask(FRIENDS), ask(HOT)])
+      friends.value = settle(friends.value, theirs)
+      hot.value = settle(hot.value, others)
       failed.value = false
     } catch {
       failed.value = true
