@@ -28,7 +28,7 @@ const app = createApp(App)
 try {
   await begin(firstPage(location.href))
   app.mount('#app')
-  if (storage.get('uid')) socket.open()
+  if (storage.get('uid')) void pause(0).then(socket.open)
 } catch {
   document.body.classList.add('failed')
   void pause(3000)
