@@ -22,6 +22,8 @@ export async function benchCrowd(players: number) {
     DATA: data,
     PLAYERS: String(players),
     ROBOTS: '0',
+    // As the README advises for so many.
+    NODE_OPTIONS: '--max-semi-space-size=64',
   })
   const { port, rooms } = service.told
   const each = Math.ceil(TOGETHER / 12)
