@@ -78,6 +78,8 @@ it('five play and one watches: refused teams, a ruined mission, and a knife that
     const friend = evil.find((seat) => seat !== assassin)!
     // While a captain picks a team, the keys lie beneath.
     await skipTo(host, phase.speeches)
+    // A phone that still shows the phase before would lose the question with it.
+    await see(players[friend]!, /开始发言/)
     await tap(players[friend]!, '刺杀')
     await tap(players[friend]!, '确定')
     await see(players[assassin]!, '队友发起刺杀提议，是否同意？')
