@@ -201,10 +201,12 @@ export async function newPhone(
     })
   // What lies beneath a sheet waits, as it does for a player.
   const greeting = page.getByRole('dialog', { name: greetings }).and(page.locator(':not([inert] *)'))
+  // A test may end, and its phone with it, while a greeting is on its way out.
+  const isGreeted = () => greeting.isVisible().catch(() => false)
   if (!greeted)
     await page.addLocatorHandler(greeting, async () => {
       // On a busy machine a tap may come too early or too late: then it is tapped again, as a player would.
-      for (let tries = 0; tries < 5 && (await greeting.isVisible()); tries++) {
+      for (let tries = 0; tries < 5 && (await isGreeted()); tries++) {
         await greeting
           .getByRole('button', { name: goodbye })
           .last()
