@@ -24,9 +24,14 @@ const app = createApp(App)
     lazy(() => import('./components/kit/ImageLoad.vue')),
   )
 
+/** Styles that got lost are asked for again; a page without them would jump under the player's finger. */
+const isStyled = () =>
+  [...document.querySelectorAll<HTMLLinkElement>('body > link[rel=stylesheet]')].every(({ sheet }) => sheet?.cssRules.length)
+
 // Until the first page is here, the picture in the document stands for the app, and begins anew once there is a network.
 try {
   await begin(firstPage(location.href))
+  while (!isStyled()) await pause(100)
   app.mount('#app')
   if (storage.get('uid')) void pause(0).then(socket.open)
 } catch {

@@ -85,6 +85,10 @@ it('shows its styles and pictures although each was lost once, while the service
     asked.add(address)
     return route.abort()
   })
+  const display = () => page.locator('main').evaluate((main) => getComputedStyle(main).display)
+  // No page shows before its styles: it would jump under a finger.
+  await page.goto('/')
+  expect(await display()).toBe('flex')
   await signIn(service, phone)
   await rooms(phone).waitFor()
   const missing = () =>
@@ -94,7 +98,7 @@ it('shows its styles and pictures although each was lost once, while the service
         .map(({ src }) => src),
     )
   await expect.poll(missing).toEqual([])
-  expect(await page.locator('main').evaluate((main) => getComputedStyle(main).display)).toBe('flex')
+  expect(await display()).toBe('flex')
 })
 
 it('goes on where it was when the service was cut off, without a reload', async () => {
