@@ -100,11 +100,6 @@ const bare: Record<string, string> = {
   'game/game_dvn_ai/tutorial': '新手教程',
 }
 
-/** What pages are called, by their path. */
-const titles = new Map([...Object.entries(titled), ...Object.entries(bare)].map(([page, title]) => [`/pages/${page}`, title]))
-for (const [room, title] of Object.entries(roomNames)) titles.set(`/pages/game/${room}/index`, title)
-if (import.meta.env.DEV) titles.set('/kit', '组件')
-
 /** Addresses that links may still carry, and the pages that answer them. Any other unknown one leads home. */
 const moved: Record<string, string> = {
   '/components/realName/realName': '/pages/commonly/realname/realname',
@@ -116,25 +111,33 @@ const moved: Record<string, string> = {
   '/pages/affair/gameH/gameH': '/pages/game/game_krv_lan/index',
 }
 
-/** A page of the app, and what its address tells it. */
-export interface Route {
-  path: string
-  fullPath: string
-  query: Partial<Record<string, string>>
+interface Heading {
   /** What the page is called: in the bar above it, and in the browser. */
   title: string
   /** The page draws its own bar, or none. */
   bare: boolean
 }
 
+/** A page of the app, and what its address tells it. */
+export interface Route extends Heading {
+  path: string
+  fullPath: string
+  query: Partial<Record<string, string>>
+}
+
+const headings = new Map<string, Heading>()
+for (const [page, title] of Object.entries(titled)) headings.set(`/pages/${page}`, { title, bare: false })
+for (const [page, title] of Object.entries(bare)) headings.set(`/pages/${page}`, { title, bare: true })
+for (const [room, title] of Object.entries(roomNames)) headings.set(`/pages/game/${room}/index`, { title, bare: true })
+if (import.meta.env.DEV) headings.set('/kit', { title: '组件', bare: false })
+
 /** The page that answers an address. */
 export function resolve(address: string): Route {
   const asked = new URL(address, location.origin)
-  const page = new URL(titles.has(asked.pathname) ? asked : (moved[asked.pathname] ?? HOME), location.origin)
+  const page = new URL(headings.has(asked.pathname) ? asked : (moved[asked.pathname] ?? HOME), location.origin)
   page.search ||= asked.search
-  const { pathname: path, search } = page
-  const query = Object.fromEntries(page.searchParams)
-  return { path, fullPath: path + search, query, title: titles.get(path)!, bare: !Object.hasOwn(titled, path.slice('/pages/'.length)) }
+  const { pathname: path, search, searchParams } = page
+  return { path, fullPath: path + search, query: Object.fromEntries(searchParams), ...headings.get(path)! }
 }
 
 /** Where the app begins. The list of all other pages follows when the first one stands. */
