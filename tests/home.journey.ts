@@ -144,4 +144,16 @@ describe('home', () => {
     await page.goBack()
     await expect.poll(title).toBe('青少年模式')
   })
+  it('gives a tap to the key that the finger came down on, also when something comes up over it meanwhile', async () => {
+    const { page } = await verified()
+    await page.evaluate(() => {
+      const card = Object.assign(document.createElement('button'), {
+        style: 'position: fixed; inset: 0; z-index: 1000',
+        textContent: '维护通知',
+      })
+      addEventListener('pointerdown', () => document.body.append(card), { once: true })
+    })
+    await page.getByRole('tab', { name: '家族' }).tap()
+    await page.locator('[role=tab][aria-selected=true]').filter({ hasText: '家族' }).waitFor()
+  })
 })

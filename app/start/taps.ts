@@ -2,7 +2,7 @@
 const SOON = 300
 const NEAR = 30
 
-const keyOf = (target: Element | null) => target?.closest('label, button, a, [role]')
+const keyOf = (target: EventTarget | null) => (target as Element | null)?.closest('label, button, a, [role]')
 let first = { at: -Infinity, x: 0, y: 0, key: undefined as ReturnType<typeof keyOf> }
 
 /**
@@ -14,13 +14,34 @@ export function isStray({ timeStamp: at, clientX: x, clientY: y, target, detail 
   if (!detail) return false
   const isSecond = at - first.at < SOON && Math.hypot(x - first.x, y - first.y) < NEAR
   const strays = isSecond && keyOf(document.elementFromPoint(first.x, first.y)) !== first.key
-  first = strays ? { ...first, at } : { at, x, y, key: keyOf(target as Element) }
+  first = strays ? { ...first, at } : { at, x, y, key: keyOf(target) }
   return strays
 }
 
-function spare(event: MouseEvent) {
-  if (!isStray(event)) return
+const pressable = (target: EventTarget | null) => (target as Element | null)?.closest<HTMLElement>('label, button, a')
+/** The key that the finger came down on, until it clicks. */
+let pressed: ReturnType<typeof pressable>
+
+/**
+ * The key that a tap was for, if another is hit. A card may come up, or the keys may move, while the finger is down.
+ * One that was drawn anew still says the same.
+ */
+function slippedFrom({ target, detail }: MouseEvent) {
+  const meant = detail ? pressed : undefined
+  pressed = undefined
+  const hit = pressable(target)
+  return meant === hit || (!meant?.isConnected && meant?.textContent === hit?.textContent) ? undefined : meant
+}
+
+function direct(event: MouseEvent) {
+  const strays = isStray(event)
+  const meant = slippedFrom(event)
+  if (!strays && !meant) return
   event.preventDefault()
   event.stopImmediatePropagation()
+  if (strays || !meant) return
+  first.key = meant
+  if (meant.isConnected) meant.click()
 }
-addEventListener('click', spare, true)
+addEventListener('pointerdown', ({ target, pointerType }) => (pressed = pointerType === 'touch' ? pressable(target) : undefined), true)
+addEventListener('click', direct, true)
