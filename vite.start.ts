@@ -168,6 +168,9 @@ export function start(): Plugin {
         const worker = bundle['worker.js']
         if (!isCode(worker)) return
         const { all } = startOf(bundle)
+        // Nearly all of it runs at once: browsers that read this have it ready when it arrives, not function by function.
+        for (const file of Object.values(bundle))
+          if (isCode(file) && all.has(file.fileName)) file.code = `//# allFunctionsCalledOnLoad\n${file.code}`
         const first = [...all, NO_SIGNAL]
         const rest = Object.keys(bundle).filter((name) => /\.(js|css)$/.test(name) && name !== 'worker.js' && !all.has(name))
         const build = createHash('sha1')
