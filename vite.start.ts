@@ -94,14 +94,14 @@ function startOf(bundle: Rolldown.OutputBundle) {
       ),
     ].filter((name) => !main.has(name))
   const pages = Object.fromEntries(Object.entries(firstPages).map(([who, page]) => [who, filesFor(page)]))
-  return { pages, all: new Set([...main, ...Object.values(pages).flat(), ...withoutNetwork.flatMap(filesFor)]) }
+  return { core: [...main], pages, all: new Set([...main, ...Object.values(pages).flat(), ...withoutNetwork.flatMap(filesFor)]) }
 }
 
 const list = (names: string[]) => JSON.stringify(names.sort().map((name) => `/${name}`))
 const pack = promisify(brotliCompress)
 
 /** Runs before the app: has the first page's files travel together with it. When they don't arrive it says so, and begins anew once they can; styles are asked for again. */
-const preload = (pages: Record<string, string[]>) => `{
+const preload = ({ core, pages }: ReturnType<typeof startOf>) => `{
   addEventListener('error', ({ target }) => {
     if (target.matches?.('body > link')) setTimeout(() => target.replaceWith(target.cloneNode()), 1000)
     if (target.tagName !== 'SCRIPT') return
@@ -109,8 +109,9 @@ const preload = (pages: Record<string, string[]>) => `{
     setInterval(() => fetch('/', { method: 'HEAD', cache: 'no-store' }).then(({ ok }) => ok && location.reload(), () => {}), 3000)
   }, true)
   const has = (key) => { try { return !['false', null].includes(localStorage.getItem(key)) } catch {} }
-  const files = ${JSON.stringify(pages)}[has('uid') ? (has('needReg') ? 'newcomer' : 'player') : 'stranger']
-  if (/^\\/(pages\\/(tabbar|users\\/login)\\/index.*)?$/.test(location.pathname)) for (const file of files) {
+  const page = ${JSON.stringify(pages)}[has('uid') ? (has('needReg') ? 'newcomer' : 'player') : 'stranger']
+  const isFirst = /^\\/(pages\\/(tabbar|users\\/login)\\/index.*)?$/.test(location.pathname)
+  for (const file of ${JSON.stringify(core)}.concat(isFirst ? page : [])) {
     const link = document.createElement('link')
     Object.assign(link, { href: '/' + file, crossOrigin: '' })
     if (file.endsWith('.css')) { link.rel = 'preload'; link.as = 'style' } else link.rel = 'modulepreload'
@@ -156,10 +157,11 @@ export function start(): Plugin {
       order: 'post',
       handler(html, { bundle }) {
         if (!bundle) return html
-        // The picture that stands for the app shows before the styles are here; the app itself waits for them.
+        // The picture that stands for the app waits for nothing; the app itself waits for its styles.
         const styles = html.match(/<link rel="stylesheet"[^>]*>/g) ?? []
-        const page = styles.reduce((rest, style) => rest.replace(style, ''), html).replace('</body>', `${styles.join('')}</body>`)
-        return { html: page, tags: [{ tag: 'script', children: preload(startOf(bundle).pages), injectTo: 'head' }] }
+        const late = styles.map((style) => style.replace('<link', `<link media="print" onload="this.media='all'"`)).join('')
+        const page = html.replace(/<link rel="(stylesheet|modulepreload)"[^>]*>\s*/g, '').replace('</body>', `${late}</body>`)
+        return { html: page, tags: [{ tag: 'script', children: preload(startOf(bundle)), injectTo: 'head' }] }
       },
     },
     generateBundle: {

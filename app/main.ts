@@ -27,12 +27,14 @@ const app = createApp(App)
 
 /** Styles that got lost are asked for again; a page without them would jump under the player's finger. */
 const isStyled = () =>
-  [...document.querySelectorAll<HTMLLinkElement>('body > link[rel=stylesheet]')].every(({ sheet }) => sheet?.cssRules.length)
+  [...document.querySelectorAll<HTMLLinkElement>('body > link[rel=stylesheet]')].every(
+    ({ sheet, media }) => sheet?.cssRules.length && media !== 'print',
+  )
 
 // Until the first page is here, the picture in the document stands for the app, and begins anew once there is a network.
 try {
   await begin(firstPage(location.href))
-  while (!isStyled()) await pause(100)
+  while (!isStyled()) await pause(8)
   app.mount('#app')
   if (storage.get('uid')) void pause(0).then(socket.open)
 } catch {

@@ -3,3 +3,6 @@ export const pause = (time: number) => new Promise<undefined>((done) => setTimeo
 
 /** What the work brings, or nothing when it takes longer than this. */
 export const within = <T>(time: number, work: Promise<T>) => Promise.race([work, pause(time)])
+
+/** Answers once the phone has drawn what was changed just now. */
+export const drawn = () => new Promise<void>((done) => requestAnimationFrame(() => setTimeout(done)))
