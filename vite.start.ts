@@ -108,15 +108,18 @@ const preload = ({ core, pages }: ReturnType<typeof startOf>) => `{
     document.body.classList.add('failed')
     setInterval(() => fetch('/', { method: 'HEAD', cache: 'no-store' }).then(({ ok }) => ok && location.reload(), () => {}), 3000)
   }, true)
-  const has = (key) => { try { return !['false', null].includes(localStorage.getItem(key)) } catch {} }
-  const page = ${JSON.stringify(pages)}[has('uid') ? (has('needReg') ? 'newcomer' : 'player') : 'stranger']
-  const isFirst = /^\\/(pages\\/(tabbar|users\\/login)\\/index.*)?$/.test(location.pathname)
-  for (const file of ${JSON.stringify(core)}.concat(isFirst ? page : [])) {
+  const bring = (file) => {
     const link = document.createElement('link')
     Object.assign(link, { href: '/' + file, crossOrigin: '' })
     if (file.endsWith('.css')) { link.rel = 'preload'; link.as = 'style' } else link.rel = 'modulepreload'
     document.head.append(link)
   }
+  // To remember who is here takes the phone a while, so the rest is under way before.
+  ${JSON.stringify(core)}.forEach(bring)
+  const has = (key) => { try { return !['false', null].includes(localStorage.getItem(key)) } catch {} }
+  const pages = ${JSON.stringify(pages)}
+  const isFirst = /^\\/(pages\\/(tabbar|users\\/login)\\/index.*)?$/.test(location.pathname)
+  if (isFirst) pages[has('uid') ? (has('needReg') ? 'newcomer' : 'player') : 'stranger'].forEach(bring)
 }`
 
 /**
