@@ -1,5 +1,6 @@
 import { inject, onScopeDispose, type Ref, shallowRef, watch } from 'vue'
 import { pageKey } from '@/page'
+import { drawn } from '@/utils/time'
 
 interface Layer {
   /** Without one, only the back key meets it. */
@@ -15,10 +16,12 @@ let sealed: HTMLElement[] = []
 
 const siblings = (element?: Element | null) => [...(element?.parentElement?.children ?? [])].filter((other) => other !== element)
 
-/** Only the layer that opened last can be reached, and none lies over it; the page beneath it waits. Notices stay audible. */
+/** None lies over the layer that opened last. */
+const pile = () => layers.forEach(({ element }, at) => element?.style.setProperty('--layer', String(at)))
+
+/** Only the layer that opened last can be reached; the page beneath it waits. Notices stay audible. */
 function seal() {
   for (const element of sealed) element.inert = false
-  layers.forEach(({ element }, at) => element?.style.setProperty('--layer', String(at)))
   const { element: top, beside = [] } = layers.at(-1) ?? {}
   sealed = [...siblings(top), ...siblings(top?.parentElement)].filter(
     (element): element is HTMLElement =>
@@ -38,14 +41,22 @@ addEventListener('keydown', (event) => {
   if (event.key === 'Escape' && closeTopLayer()) event.preventDefault()
 })
 
+function take(element: HTMLElement) {
+  seal()
+  if (!element.contains(document.activeElement)) element.focus({ preventScroll: true })
+}
+
 function enter(layer: Layer & { element: HTMLElement }, page?: HTMLElement | null) {
   const before = document.activeElement
   layers.push(layer)
   layersOpen.value++
-  seal()
-  const first =
-    layer.element.querySelector<HTMLElement>('[autofocus]') ?? layer.element.querySelector<HTMLElement>('[role=dialog]') ?? layer.element
-  first.focus({ preventScroll: true })
+  pile()
+  const field = layer.element.querySelector<HTMLElement>('[autofocus]')
+  const panel = layer.element.querySelector<HTMLElement>('[role=dialog]') ?? layer.element
+  // A phone brings up its keys only for a field that takes the focus along with the tap.
+  if (field) take(field)
+  // Otherwise the layer is drawn first, for this has the phone go through the whole page.
+  else void drawn().then(() => layers.at(-1) === layer && take(panel))
 
   // On the first page there is nothing to go back to: the phone's back key would leave the app.
   const backKey = 'CloseWatcher' in window ? new CloseWatcher() : undefined
@@ -55,6 +66,7 @@ function enter(layer: Layer & { element: HTMLElement }, page?: HTMLElement | nul
     backKey?.destroy()
     layers.splice(layers.indexOf(layer), 1)
     layersOpen.value--
+    pile()
     seal()
     // Nothing on a page that another one covers can take the focus, and to try has the phone lay out both at once.
     if (isCovered) return
