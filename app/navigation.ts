@@ -120,6 +120,8 @@ export async function begin(path: string) {
   const route = resolve(sessionStorage.getItem(RELAUNCH) ?? path)
   beginWith(route, await pageAt(route))
   sessionStorage.removeItem(RELAUNCH)
+  // To read a page and to build it are two tasks, so that neither holds up a cheap phone.
+  await pause(0)
 }
 
 /** Back to the page below, or home from a page that was opened alone. */

@@ -2,10 +2,14 @@ import { shallowRef } from 'vue'
 import * as API from '@/api'
 import { isDone } from '@/api/granted'
 import { isSame } from '@/utils/same'
+import { drawn } from '@/utils/time'
 import type { RoomCard } from '../../../../protocol/records'
 
 const FRIENDS = 1
 const HOT = 2
+
+/** A long list grows by so many rooms at a time, which is what a cheap phone builds without a halt. The first ones fill the page. */
+const AT_ONCE = 4
 
 async function ask(firendStatus: 1 | 2): Promise<RoomCard[]> {
   const { error, zroomList = [] } = await API.game.checkFriendKorvane({ firendStatus, page: 1 })
@@ -36,6 +40,10 @@ export function useRooms() {
     try {
       const [theirs, others] = await Promise.all([ask(FRIENDS), ask(HOT)])
       friends.value = settle(friends.value, theirs)
+      for (let many = hot.value.length || AT_ONCE; many < others.length; many += AT_ONCE) {
+        hot.value = settle(hot.value, others.slice(0, many))
+        await drawn()
+      }
       hot.value = settle(hot.value, others)
       failed.value = false
     } catch {
