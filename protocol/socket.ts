@@ -106,6 +106,7 @@ export type PushNotice =
     }
   | {
       type: 2
+      host_user_id: number
       host_user_portrait: string
       host_user_nick_name: string
       host_user_sex: Sex

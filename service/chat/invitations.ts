@@ -29,6 +29,7 @@ serve(chat.sendInvitation, ({ game_id, ...given }, { account }) => {
     room.asked = Date.now()
     tell(friend.uId, 'PushNotice', {
       type: 2,
+      host_user_id: account.korvaneId,
       host_user_portrait: account.portrait,
       host_user_nick_name: account.nickName,
       host_user_sex: account.sex,

@@ -5,15 +5,13 @@ import { blameTeller } from '../safety/conduct'
 import { silence } from '../socket'
 import { remove, standUp } from './coming'
 import { breakOff } from './loop'
-import { changed, type Person, personIn, type Room, rooms } from './room'
+import { changed, GONE, type Person, personIn, type Room, rooms } from './room'
 import { save } from './saved'
 import { isParty, isPlaying, isWaiting, makeHost, mayGo, nextHost, peopleIn, timeAway, whoSits } from './seats'
 
 /** Silence after which the others see that somebody is away. Phones ask every two seconds, or three times a minute while they also beat on their connection. */
 const AWAY = 10_000
 const AWAY_FROM_PAGE = 45_000
-/** Silence after which a place is free again. A running game keeps it. */
-const GONE = 180_000
 
 export function seen(room: Room, person: Person, now = Date.now()) {
   const away = timeAway(room.round, person, now)

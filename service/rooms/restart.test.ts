@@ -81,6 +81,39 @@ it('whoever had a turn when the service stopped finds time for it, and nobody wa
   expect(JSON.parse(left)).toEqual([15, 3, 20, 0])
 }, 30_000)
 
+it('after a night nobody is held by the game of the evening before, and the room is left to whoever comes', async () => {
+  const data = mkdtempSync(join(tmpdir(), 'rooms-'))
+  await live(
+    data,
+    `import { createAccount } from ${here('../accounts/account.ts')}
+     import { create } from ${here('./finding.ts')}
+     import { changed } from ${here('./room.ts')}
+     const hours = 3_600_000
+     for (const ago of [1, 9]) {
+       const room = create(createAccount({ nickName: '房主', registered: 1 }), '3_1')
+       room.round.phase = { status: 4000, round: 1, since: Date.now() - ago * hours, until: Date.now() - ago * hours + 20_000 }
+       changed(room)
+     }
+     console.log('')
+     setInterval(() => {}, 1000)`,
+  )
+  const found = await live(
+    data,
+    `import { rollCall } from ${here('./presence.ts')}
+     import { rooms } from ${here('./room.ts')}
+     const told = [0, 20_000].map((later) => {
+       rollCall(Date.now() + later)
+       return [...rooms.values()].map(({ round }) => [round.phase.status, round.people.length]).sort(([one], [other]) => other - one)
+     })
+     console.log(JSON.stringify(told))
+     setInterval(() => {}, 1000)`,
+  )
+  rmSync(data, { recursive: true, force: true })
+  const held = [4000, 1]
+  // Whoever still looks at the room has a moment to say so.
+  expect(JSON.parse(found)).toEqual([[held, [1000, 1]], [held]])
+}, 30_000)
+
 it('a service killed during a vote keeps the hands that were up, what was whispered and what was said', async () => {
   const data = mkdtempSync(join(tmpdir(), 'rooms-'))
   const told = await live(

@@ -7,6 +7,7 @@ import type { Account } from '../accounts/account'
 import { Refusal } from '../api'
 import { chance } from '../chance'
 import { onRollback, row, run, upgrade } from '../database'
+import { HOUR } from '../time'
 import { attempt } from '../trouble'
 import type { Person, Room, Round } from './model'
 import { forgetRoom, save, savedRooms } from './saved'
@@ -152,6 +153,9 @@ export function openNextGame(room: Room) {
   byGame.set(room.round.gId, room)
 }
 
+/** Silence after which a place is free again. A running game keeps it. */
+export const GONE = 180_000
+
 /** Whoever had a turn when the service stopped still has so long for it, once phones have found their way back. */
 const REST_OF_TURN = 15_000
 
@@ -164,6 +168,9 @@ function newEnd({ since, until }: Round['phase'], now: number) {
 /** Nothing would ever end a phase that the game doesn't know. */
 const isLost = ({ kind, round: { phase } }: Room) => ![WAITING, STARTING].includes(phase.status) && !(phase.status in games[kind].phases)
 
+/** Nobody waits so long for a game to go on: the next day they would find themselves held by that of last night. */
+const EVENING_OVER = 2 * HOUR
+
 /** Rooms go on where they were when the service stopped, or begin anew where they can't. Nobody grew more silent while it was. */
 function reopen(saved: Room) {
   const now = Date.now()
@@ -172,15 +179,17 @@ function reopen(saved: Room) {
   // The next game of every room follows the last id.
   if (!Number.isSafeInteger(gId)) throw new Error(`No game has the id ${gId}`)
   run('update gameIds set last = max(last, ?)', gId)
-  // Who was away has a moment to come back, too.
-  const people = saved.round.people.map(({ silent = 0, ...person }) => ({
+  const isOver = now - Math.max(phase.since, phase.until) > EVENING_OVER
+  // Who was away has a moment to come back, too; and so has everybody after a night.
+  const people = saved.round.people.map(({ robot, silent = isOver && !robot ? GONE : 0, ...person }) => ({
     ...person,
+    robot,
     seen: now - Math.max(0, silent - REST_OF_TURN),
     offline: silent > 0,
   }))
   // Versions and lines go on above everything that was told before.
   const room: Room = { ...plain(), ...saved, version: now, lastMId: now, last: undefined }
-  if (isLost(saved)) {
+  if (isLost(saved) || (isOver && phase.status !== WAITING)) {
     room.earlier = [gId, ...room.earlier]
     room.round = newRound(people)
   } else room.round = { gId, phase: { ...phase, until: newEnd(phase, now) }, people, record }

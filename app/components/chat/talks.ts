@@ -69,6 +69,14 @@ export function lookAt(other: number) {
   void tellRead(other)
 }
 
+/** Whoever goes where a banner has invited them has read the invitation. If more waits in that talk, it stays new. */
+export function followedInvitation(from: number) {
+  const { records, UPDATE_DIALOGUE } = useDialogue()
+  if (records.find(({ receiver_id }) => receiver_id === from)?.unread_num !== 1) return
+  UPDATE_DIALOGUE(records.map((talk) => (talk.receiver_id === from ? { ...talk, unread_num: 0 } : talk)))
+  void tellRead(from)
+}
+
 /** The player looks away. The service hears that what came meanwhile was read, too. */
 export function lookAway(other: number) {
   if (inSight === other) inSight = undefined

@@ -7,7 +7,7 @@ import { connected, listening } from '@/connection'
 import { pageKey } from '@/page'
 import { useDialogue } from '@/store/dialogue'
 import type { ChatMessage, Conversation } from '../../../protocol/records'
-import { hearTalk, refreshTalks } from './talks'
+import { followedInvitation, hearTalk, refreshTalks } from './talks'
 import { useTalk } from './useTalk'
 
 const [ME, FRIEND, OTHER] = [100_001, 100_002, 100_003]
@@ -65,6 +65,14 @@ it('the badge is the sum of the bubbles, and what arrives in an open talk is rea
   expect(api.read).toHaveBeenCalledTimes(2)
   hear(FRIEND, 23)
   expect(useDialogue().unread).toBe(2)
+})
+
+it('an invitation that was followed from its banner is read, unless more waits in its talk', () => {
+  hear(FRIEND, 21)
+  followedInvitation(OTHER)
+  expect(useDialogue().unread).toBe(4)
+  followedInvitation(FRIEND)
+  expect([useDialogue().unread, api.read.mock.calls]).toEqual([3, [[{ receiver_id: FRIEND }]]])
 })
 
 it('reads back to the beginning, each message once', async () => {
