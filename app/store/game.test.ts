@@ -5,6 +5,7 @@ import '../../tests/unit/browser'
 const API = await import('@/api')
 const { useGame } = await import('./game')
 
+const medal = (id: number, picture: string, medal_level: number) => ({ id, color_pic: picture, medal_level, desc: '', surplus_num: 1 })
 it('reports every medal that was shown, and keeps what was refused for the next time', async () => {
   setActivePinia(createPinia())
   localStorage.setItem('uid', '"me"')
@@ -15,9 +16,11 @@ it('reports every medal that was shown, and keeps what was refused for the next 
   await game.reportMedals()
   expect(report.mock.calls.map(([{ id }]) => id)).toEqual([1, 2, 3])
   expect(game.overMedalArr).toEqual(['1'])
+  // A connection that opened meanwhile names it once more.
+  game.pushWaitMedalArr(medal(2, 'debut', 1))
+  expect(game.waitMedalArr).toEqual([])
 })
 
-const medal = (id: number, picture: string, medal_level: number) => ({ id, color_pic: picture, medal_level, desc: '', surplus_num: 1 })
 it('tells of a medal that rose several times once, by its highest level', () => {
   setActivePinia(createPinia())
   localStorage.clear()

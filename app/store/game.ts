@@ -35,6 +35,8 @@ const state = () => ({
   /** Earned and not yet shown, oldest first; shown and not yet told to the server. Both outlive a restart. */
   waitMedalArr: storedList<MedalNotice>('waitMedalArr'),
   overMedalArr: storedList<string>('overMedalArr'),
+  /** The server knows that these were shown. A connection that opened a moment before may still bring them. */
+  toldMedals: new Set<string>(),
 })
 type State = ReturnType<typeof state>
 
@@ -54,7 +56,8 @@ export const useGame = defineStore('game', {
 
     pushWaitMedalArr(medal: MedalNotice) {
       const id = String(medal.id)
-      if (this.overMedalArr.includes(id) || this.waitMedalArr.some((waiting) => String(waiting.id) === id)) return
+      if (this.toldMedals.has(id) || this.overMedalArr.includes(id) || this.waitMedalArr.some((waiting) => String(waiting.id) === id))
+        return
       // One that has risen again before anybody saw it is told once.
       const isLower = ({ color_pic }: MedalNotice) => color_pic === medal.color_pic
       for (const lower of this.waitMedalArr.filter(isLower)) this.pushOverMedalArr(lower.id)
@@ -71,6 +74,7 @@ export const useGame = defineStore('game', {
       storage.set('overMedalArr', this.overMedalArr)
     },
     dropOverMedal(id: string) {
+      this.toldMedals.add(id)
       this.overMedalArr = this.overMedalArr.filter((other) => other !== id)
       storage.set('overMedalArr', this.overMedalArr)
     },
@@ -80,13 +84,13 @@ export const useGame = defineStore('game', {
       if (reporting) return
       reporting = true
       try {
-        const told = new Set<string>()
+        const tried = new Set<string>()
         for (
           let id = this.overMedalArr[0];
           id !== undefined && storage.get('uid');
-          id = this.overMedalArr.find((next) => !told.has(next))
+          id = this.overMedalArr.find((next) => !tried.has(next))
         ) {
-          told.add(id)
+          tried.add(id)
           const reply = await API.game.reportMedal({ id: Number(id) })
           if (isDone(reply)) this.dropOverMedal(id)
         }

@@ -57,12 +57,19 @@ function match(account: Account, kind: RoomTypeCode, variant: number): Room {
   return room
 }
 
+/** Whoever opens a room of their own is about to call friends: no game begins by itself before these could come. */
+export function createOwn(account: Account, kind: RoomTypeCode, variant?: number): Room {
+  const room = create(account, kind, variant)
+  room.asked = Date.now()
+  return room
+}
+
 const KORVANE = 0
 const DROVASK = 2
 /** A room of one's own or a quick match, and the family of rooms that is meant unless a `zType` names another. */
 const ways = new Map([
-  ['create', { open: create, family: KORVANE }],
-  ['createdravel', { open: create, family: DROVASK }],
+  ['create', { open: createOwn, family: KORVANE }],
+  ['createdravel', { open: createOwn, family: DROVASK }],
   ['fast', { open: match, family: KORVANE }],
   ['fastDravel', { open: match, family: DROVASK }],
 ])

@@ -57,7 +57,7 @@ export interface Room {
   private: boolean
   /** How many play the next game. */
   size: number
-  /** When a friend was last asked to come: the next game waits a little for them. */
+  /** When a friend was last asked to come, or the room was opened for some: the next game waits a little for them. */
   asked?: number
   /** What the room played before its host chose something else. */
   before?: Pick<Room, 'kind' | 'size'>

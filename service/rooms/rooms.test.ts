@@ -11,7 +11,7 @@ import { join, leave, watch } from './coming'
 import { passDoor } from './door'
 import { setSize } from './hosting'
 import { lookElsewhere } from './elsewhere'
-import { create } from './finding'
+import { create, createOwn } from './finding'
 import { keepTime } from './clock'
 import { beat } from './loop'
 import { rollCall } from './presence'
@@ -222,6 +222,16 @@ it.each([
   if (comes) join(room, player('小鹿')).since = now + 2000
   letRobotsAct(now + after)
   expect(isWaiting(room.round)).toBe(!begins)
+})
+
+it('a quick room that somebody opens gives their friends time to come', () => {
+  const room = createOwn(player('房主'), '2_2')
+  seatRobots(room, 7)
+  const begins = (after: number) => {
+    letRobotsAct(Date.now() + after)
+    return !isWaiting(room.round)
+  }
+  expect([begins(30_000), begins(45_000)]).toEqual([false, true])
 })
 
 it('a quick game does not begin for somebody who is away', () => {
