@@ -1,6 +1,6 @@
 import type { SeatGame, UserRecord } from '../../protocol/records'
 import { type Account, accountOf, onAccountChange } from '../accounts/account'
-import { followedBy, followersOf } from '../accounts/follows'
+import { followedBy, followersOf, onFollow } from '../accounts/follows'
 import { medalsOf } from '../accounts/medals'
 import { userRecord } from '../accounts/profile'
 import { flag } from '../api'
@@ -39,6 +39,7 @@ const [STRANGER, FAN, FOLLOWED, OWN] = [0, 1, 2, 4]
 /** The records of players, until something about them changes. */
 const written = new WeakMap<Account, Written>()
 onAccountChange((account) => written.delete(account))
+onFollow((uId) => written.delete(accountOf(uId)!))
 
 function writtenFor(account: Account): Written['texts'] {
   const { uId } = account

@@ -36,7 +36,7 @@ function followerFor(room: Room, account: Account, gId: number): Follower {
 
 /** Looks what has changed for this viewer. Where nothing has, their version stays. */
 function lookAgain(room: Room, account: Account, follower: Follower): string[] {
-  const now = see(room, follower.gId, account)
+  const now = see(room, follower.gId, account, follower.seen)
   const changes = changesText(follower.seen, now)
   follower.seen = now
   if (changes.length) follower.version = versionAfter(follower.version)

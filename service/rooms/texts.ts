@@ -58,8 +58,9 @@ export function changesText(before: Seen, now: Seen): string[] {
   now.parts.forEach((part, at) => compareTexts(before.parts[at]!, part, '', changes))
   compareTexts(before.game, now.game, 'game.', changes)
   if (before.sitting !== now.sitting) changes.push(`["userList.userNum",${now.sitting}]`)
-  for (let at = 0; at < Math.max(before.entries.length, now.entries.length); at++)
-    compareEntries(before.entries[at], now.entries[at], at, changes)
+  if (before.entries !== now.entries)
+    for (let at = 0; at < Math.max(before.entries.length, now.entries.length); at++)
+      compareEntries(before.entries[at], now.entries[at], at, changes)
   const { record } = now.round
   const lines = record.slice(record.findLastIndex(({ since }) => since <= before.version) + 1)
   if (lines.some((line) => mayRead(now.seat, line))) changes.push(`["msgList",${linesText(lines, now.seat)}]`)

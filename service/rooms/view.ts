@@ -24,7 +24,10 @@ export interface Seen {
   game: Texts
   sitting: number
   /** The viewer, whoever leads, and from `TABLE` on the seats of the table. */
-  entries: (Entry | undefined)[]
+  entries: readonly (Entry | undefined)[]
+  /** What the entries were made from. */
+  figures: readonly Figure[]
+  seats: NonNullable<View['seats']>
 }
 export type Texts = Readonly<Record<string, string>>
 
@@ -49,7 +52,7 @@ interface Shared {
   texts: Map<object, Texts>
   /** How many sit there, and who they are. */
   sitting: number
-  figures: Figure[]
+  figures: readonly Figure[]
 }
 const shared = new WeakMap<Round, Shared>()
 
@@ -58,7 +61,8 @@ function sharedOf(room: Room, round: Round): Shared {
   if (known?.version === room.version) return known
   const people = seated(round)
   const figures = people.flatMap((person) => figureOf(room, person) ?? [])
-  const fresh = { version: room.version, texts: new Map(), sitting: people.length, figures }
+  const isSame = known?.figures.length === figures.length && figures.every((figure, at) => figure === known.figures[at])
+  const fresh = { version: room.version, texts: new Map(), sitting: people.length, figures: isSame ? known.figures : figures }
   shared.set(round, fresh)
   return fresh
 }
@@ -106,7 +110,13 @@ const commonParts = (room: Room, round: Round): Partial<RoomStatus> & { roleConf
 })
 
 /** Everybody who shows in the status, in the order that `Seen` tells. */
-function entriesOf(room: Room, figures: Figure[], self: Person, account: Account, shown: NonNullable<View['seats']>): Seen['entries'] {
+function entriesOf(
+  room: Room,
+  figures: readonly Figure[],
+  self: Person,
+  account: Account,
+  shown: NonNullable<View['seats']>,
+): Seen['entries'] {
   const entries = [undefined, undefined, ...Array<Entry | undefined>(roomKinds[room.kind].table).fill(EMPTY)]
   const viewer = viewerOf(account)
   for (const figure of figures) {
@@ -121,15 +131,17 @@ function entriesOf(room: Room, figures: Figure[], self: Person, account: Account
 
 const nothing = {}
 
-/** The game that a phone names, as the viewer sees it; it goes on behind the clock of the service. */
-export function see(room: Room, gId: number, viewer: Account): Seen {
+/** The game that a phone names, as the viewer sees it; it goes on behind the clock of the service. `before` is what they saw last. */
+export function see(room: Room, gId: number, viewer: Account, before?: Seen): Seen {
   const round = roundOf(room, gId)
   const present = personIn(room.round, viewer.uId)!
   const self = round === room.round ? present : (personIn(round, viewer.uId) ?? { ...present, seat: WATCHING })
   const { phase, record } = round
-  const { game, seats = {}, more = nothing } = viewOf(room, round, self)
+  const { game, seats = nothing, more = nothing } = viewOf(room, round, self)
   const { floor = '', place, speaks } = voiceOf(room, present)
   const all = sharedOf(room, round)
+  // Most changes are about something else than people.
+  const isSame = before?.figures === all.figures && before.seats === seats && isSeated(self)
 
   return {
     version: room.version,
@@ -156,6 +168,8 @@ export function see(room: Room, gId: number, viewer: Account): Seen {
       ...game,
     })),
     sitting: all.sitting,
-    entries: entriesOf(room, all.figures, self, viewer, seats),
+    entries: isSame ? before.entries : entriesOf(room, all.figures, self, viewer, seats),
+    figures: all.figures,
+    seats,
   }
 }

@@ -16,16 +16,16 @@ import type { Dravel } from './state'
 
 /** What each one may know. Everything that a phone hears of a story passes here. */
 
-/** The storyteller knows all. */
 const bare = remembered((player: Player): Partial<SeatGame> => ({
   ...inPublic(player),
   isDie: flag(player.died !== undefined),
   selfRole: player.role,
   showRole: player.shown,
 }))
-
-const seatsFor = (state: Dravel, viewer: number): Seats =>
-  viewer === STORYTELLER ? Object.fromEntries(seatsOf(state).map((seat) => [seat, bare(state.players[seat]!)])) : seatsSeen(state, viewer)
+/** The storyteller knows all. */
+const allSeats = remembered((players: Dravel['players']): Seats =>
+  Object.fromEntries(seatsOf({ players }).map((seat) => [seat, bare(players[seat]!)])),
+)
 
 type More = Pick<StorytellerStatus, 'subChannelList'>
 const inside = (rooms: number[][]): More => ({ subChannelList: Object.fromEntries(rooms.map((people, at) => [at + 1, people])) })
@@ -56,7 +56,11 @@ function endingOf(state: Dravel): StoryEnding | undefined {
 
 export function view(state: Dravel, viewer: number): View {
   const { game, more } = told(state)
-  return { game: viewer === STORYTELLER ? { ...game, ending: endingOf(state) } : game, more, seats: seatsFor(state, viewer) }
+  return {
+    game: viewer === STORYTELLER ? { ...game, ending: endingOf(state) } : game,
+    more,
+    seats: viewer === STORYTELLER ? allSeats(state.players) : seatsSeen(state, viewer),
+  }
 }
 
 const quiet: StoryPhase = {

@@ -48,10 +48,11 @@ function skillOf(state: Quick, seat: number): QuickSkill | undefined {
 }
 
 function seatsFor(state: Quick, viewer: number) {
-  const seats: Record<number, Partial<SeatGame>> = seatsSeen(state, viewer)
+  const seats = seatsSeen(state, viewer)
   const poison = isEvilSeat(state, viewer) ? evilChoice(state, POISONER) : undefined
-  for (const seat of poison?.seats ?? []) seats[seat] = { ...seats[seat], [poison!.isFinal ? 'isPoisoning' : 'isPoisoningPre']: 1 }
-  return seats
+  if (!poison) return seats
+  const mark: Partial<SeatGame> = { [poison.isFinal ? 'isPoisoning' : 'isPoisoningPre']: 1 }
+  return { ...seats, ...Object.fromEntries(poison.seats.map((seat) => [seat, { ...seats[seat], ...mark }])) }
 }
 
 const offersFor = (state: Quick, viewer: number): QuickGame['selectRoleConf'] => ({

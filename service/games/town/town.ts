@@ -59,7 +59,7 @@ export const isBad = ({ role }: Player) => {
   return Boolean(page && isEvil(page.group))
 }
 
-export const seatsOf = ({ players }: Town) => Object.keys(players).map(Number)
+export const seatsOf = ({ players }: Pick<Town, 'players'>) => Object.keys(players).map(Number)
 export const living = (town: Town) => seatsOf(town).filter((seat) => isAlive(town.players[seat]!))
 /** Whoever lives and holds this card. */
 export const holder = (town: Town, role: number) => living(town).find((seat) => town.players[seat]!.role === role)

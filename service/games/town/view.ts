@@ -1,6 +1,6 @@
 import type { Flag, SeatGame } from '../../../protocol/records'
 import { flag } from '../../api'
-import { remembered } from '../../remembered'
+import { lately, remembered } from '../../remembered'
 import { isBad, isNight, type Player, seatsOf, type Town } from './town'
 
 /** What players know of the seats, in every game of Drovask. */
@@ -8,7 +8,7 @@ import { isBad, isNight, type Player, seatsOf, type Town } from './town'
 export type Seats = Record<number, Partial<SeatGame>>
 
 /** Who died tonight is found in the morning. */
-const isFound = (state: Town, { died }: Player) => died !== undefined && !(isNight(state) && died === state.round)
+const isFound = (round: number, { died }: Player) => died !== undefined && !(isNight({ round }) && died === round)
 
 /** A player as everybody sees them, but for death: only who was found is dead to others. */
 export const inPublic = ({ executed, hasVote, nominated, accused }: Player): Partial<SeatGame> => ({
@@ -27,19 +27,21 @@ const drawn = (isDie: Flag) =>
   })
 const [alive, dead] = [drawn(0), drawn(1)]
 
-function seatOf(state: Town, seat: number) {
-  const player = state.players[seat]!
-  return (isFound(state, player) ? dead : alive)(player)
-}
-
-const seatsInPublic = remembered((state: Town): Seats => Object.fromEntries(seatsOf(state).map((seat) => [seat, seatOf(state, seat).seen])))
-
 /** Players know their own card, and evil ones know each other. */
-export function seatsSeen(state: Town, viewer: number): Seats {
-  const { players } = state
-  const seats = { ...seatsInPublic(state) }
+const knownTo = (players: Town['players'], viewer: number) => {
   const self = players[viewer]
-  const known = !self ? [] : isBad(self) ? seatsOf(state).filter((other) => isBad(players[other]!)) : [viewer]
-  for (const seat of known) seats[seat] = seatOf(state, seat).withCard
-  return seats
+  if (!self) return []
+  return isBad(self) ? seatsOf({ players }).filter((other) => isBad(players[other]!)) : [viewer]
 }
+
+/** Most moves change no player: whoever looks at the same ones in the same round sees the same object. */
+const seatsBy = remembered((players: Town['players']) =>
+  lately((round: number) => {
+    const all = seatsOf({ players }).map((seat) => [seat, (isFound(round, players[seat]!) ? dead : alive)(players[seat]!)] as const)
+    return lately((viewer: number): Seats => {
+      const known = knownTo(players, viewer)
+      return Object.fromEntries(all.map(([seat, { seen, withCard }]) => [seat, known.includes(seat) ? withCard : seen]))
+    })
+  }),
+)
+export const seatsSeen = ({ players, round }: Town, viewer: number): Readonly<Seats> => seatsBy(players)(round)(viewer)
