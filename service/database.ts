@@ -1,5 +1,6 @@
 import Database from 'libsql'
 import { claim, databaseIn } from './data/folder'
+import { keepLogShort } from './data/tidying'
 import { settings } from './settings'
 import { DAY, HOUR } from './time'
 import { attempt, every, giveUp } from './trouble'
@@ -8,13 +9,16 @@ const { data } = settings
 
 function open() {
   const isKept = data !== ':memory:'
+  const path = isKept ? databaseIn(data) : data
   if (isKept) claim(data)
-  const file = new Database(isKept ? databaseIn(data) : data)
+  const file = new Database(path)
   // A killed process loses nothing that it had answered for; readers never wait for the writer.
   file.exec('pragma journal_mode = wal')
   file.exec('pragma synchronous = normal')
-  // Rooms change the same few pages again and again: only their last state goes into the file itself.
-  file.exec('pragma wal_autocheckpoint = 8000')
+  // Rooms change the same pages again and again: they stay at hand, and only their last state goes into the file itself.
+  file.exec('pragma cache_size = -64000')
+  file.exec('pragma wal_autocheckpoint = 100000')
+  if (isKept) keepLogShort(file, path)
   file.exec('pragma foreign_keys = on')
   return file
 }

@@ -43,11 +43,12 @@ function advance(room: Room, game: Game, next: Phase): object {
     round.phase = { ...phase, began: before.began ?? Date.now() }
     for (const line of lines) note(room, line)
     for (const line of whispers) whisper(round, line)
-    if (phase.status === game.over) {
+    const isOver = phase.status === game.over
+    if (isOver) {
       finishGame(room, game.outcome?.(phase))
       openNextGame(room)
     }
-    changed(room)
+    changed(room, !isOver)
   })
   return reply
 }

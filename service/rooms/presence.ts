@@ -24,7 +24,7 @@ export function seen(room: Room, person: Person, now = Date.now()) {
 /** Silence of the host after which a waiting room goes on with the next one. */
 const HOST_GONE = 30_000
 
-const isSilent = ({ uId, seen }: Person, now: number) => now - seen > (silence(uId, now) > AWAY ? AWAY : AWAY_FROM_PAGE)
+const isSilent = ({ uId, seen }: Person, now: number) => now - seen > AWAY && (now - seen > AWAY_FROM_PAGE || silence(uId, now) > AWAY)
 
 function replaceHost(room: Room, now: number) {
   const host = personIn(room.round, room.host)
@@ -51,10 +51,11 @@ function replaceTeller(room: Room, now: number) {
 const isMissed = ({ kind, round }: Room, { seat, seen }: Person, now: number) =>
   isPlaying(round) && seat !== WATCHING && now - Math.max(seen, round.phase.began ?? now) > GONE && !games[kind].isOut?.(round.phase, seat)
 
-/** Looks who is still there. */
+/** Looks who is still there. After a restart that is nobody at first, so each room is written and told of once, not for each of them. */
 export function rollCall(now = Date.now()) {
   for (const room of rooms.values()) {
     const silent = room.round.people.filter((person) => !person.robot && isSilent(person, now))
+    let isNew = false
     for (const person of silent) {
       const isGone = now - person.seen > GONE
       if (isGone && mayGo(room, person)) remove(room, person.uId, code.offlineTooLong)
@@ -63,15 +64,14 @@ export function rollCall(now = Date.now()) {
         if (!isParty(room)) blameTeller(person.uId, room)
         breakOff(room, '说书人离开太久，上一局提前结束')
       } else if (!person.offline) {
-        person.offline = true
-        changed(room)
+        person.offline = isNew = true
       } else if (!person.wasMissed && isMissed(room, person, now)) {
-        person.wasMissed = true
-        changed(room)
+        person.wasMissed = isNew = true
       }
-      // Nothing else may change meanwhile, and a restart forgets no silence.
-      else if (!isGone) save(room)
     }
+    if (isNew) changed(room)
+    // Nothing else may change meanwhile, and a restart forgets no silence.
+    else if (silent.some((person) => now - person.seen <= GONE)) save(room)
     replaceHost(room, now)
     replaceTeller(room, now)
   }

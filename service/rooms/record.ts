@@ -37,7 +37,7 @@ export function say(room: Room, account: Account, text: string) {
   const line = { mType: lineTypes.said, content, publicSeqId: person.seat, publicPortrait: account.portrait, publicName: account.nickName }
   together(() => {
     note(room, line)
-    changed(room)
+    changed(room, true)
   })
 }
 

@@ -43,10 +43,10 @@ const listeners: ((room: Room) => void)[] = []
 /** Tells whenever something in a room changed: who is there, a setting, the phase. */
 export const onRoomChange = (listener: (room: Room) => void) => void listeners.push(listener)
 
-/** Everything that changes a room ends here: it is on the disk before anybody is told. */
-export function changed(room: Room) {
+/** Everything that changes a room ends here: it is on the disk before anybody is told. `isOfGame` says that only its game has gone on. */
+export function changed(room: Room, isOfGame = false) {
   room.version++
-  save(room)
+  save(room, isOfGame)
   for (const listener of listeners) listener(room)
 }
 

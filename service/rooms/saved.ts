@@ -18,13 +18,26 @@ upgrade(
      select zId, json_extract(record, '$.gId'), json_extract(value, '$.mId'), value
      from records, json_each(iif(json_valid(record), record, '{}'), '$.record');
    delete from records`,
+  `create table recordLines (place integer primary key, gId integer not null, mId real not null, line text not null);
+   insert or replace into recordLines
+     select zId * 256 + row_number() over (partition by zId order by mId) % 256, gId, mId, line from lines order by mId;
+   drop table lines`,
 )
 
 const writeRoom = db.prepare('insert or replace into rooms values (?, ?)')
 const writePhase = db.prepare('insert or replace into phases values (?, ?)')
-const writeLine = db.prepare('insert or replace into lines values (?, ?, ?, ?)')
-const eraseLines = db.prepare('delete from lines where zId = ? and mId < ?')
-const erase = ['rooms', 'phases', 'lines'].map((table) => db.prepare(`delete from ${table} where zId = ?`))
+
+/**
+ * Each room has so many places for the lines of its record, and uses them in turn: a line in the place of an old one changes
+ * a single page of the file, a new one among others would change three or four.
+ */
+const PLACES = 256
+const ofRoom = `place between ?1 * ${PLACES} and ?1 * ${PLACES} + ${PLACES - 1}`
+const writeLine = db.prepare('insert or replace into recordLines values (?, ?, ?, ?)')
+const eraseLines = db.prepare(`delete from recordLines where ${ofRoom} and gId = ?2`)
+const erase = ['rooms where zId = ?', 'phases where zId = ?', `recordLines where ${ofRoom}`].map((what) =>
+  db.prepare(`delete from ${what}`),
+)
 
 /** A silence grows all the time, and is written in such steps. */
 const STEP = 10_000
@@ -36,25 +49,45 @@ function roomText({ version: _version, feed: _feed, last, earlier, round, ...roo
   return JSON.stringify({ ...room, lastMId: 0, earlier: last ? [last.gId, ...earlier] : earlier, round: { gId: round.gId, people } })
 }
 
-function saveLines({ zId, round: { gId, record } }: Room, before: Line[] | undefined) {
-  if (!before || before[0] !== record[0]) eraseLines.run(zId, record[0]?.mId ?? Number.MAX_SAFE_INTEGER)
-  const last = before?.at(-1)?.mId ?? 0
-  for (const line of record) if (line.mId > last) writeLine.run(zId, gId, line.mId, JSON.stringify(line))
+/** What lies on the disk. */
+interface Kept {
+  room: string
+  phase: Phase
+  record: Line[]
+  /** How many places the record has taken, and the line in the last of them. */
+  places: number
+  placed?: Line
+}
+const kept = new WeakMap<Room, Kept>()
+
+/** So many lines lie with the phase that told them: one page of the file changes instead of two. */
+const FEW = 8
+
+function saveGame({ zId, round: { gId, phase, record } }: Room, now: Kept, before: Kept | undefined) {
+  const last = record.lastIndexOf(now.placed!)
+  const beginsAnew = !before || (now.placed && last < 0)
+  if (beginsAnew) {
+    eraseLines.run(zId, gId)
+    Object.assign(now, { places: 0, placed: undefined })
+  }
+  const told = record.slice(last + 1)
+  const goWithPhase = before?.phase !== phase && told.length <= FEW
+  if (before?.phase !== phase) writePhase.run(zId, JSON.stringify(goWithPhase ? { ...phase, told } : phase))
+  if (goWithPhase || before?.record === record) return
+  for (const line of told) writeLine.run(zId * PLACES + (now.places++ % PLACES), gId, line.mId, JSON.stringify(line))
+  now.placed = record.at(-1)
 }
 
-/** What lies on the disk, by room. */
-const kept = new WeakMap<Room, { room: string; phase: string; record: Line[] }>()
-
-export function save(room: Room) {
+/** Writes what is new. `isOfGame` says that only the game has gone on, and the room around it is as it was. */
+export function save(room: Room, isOfGame = false) {
   const { phase, record } = room.round
   const before = kept.get(room)
-  const now = { room: roomText(room), phase: JSON.stringify(phase), record }
-  if (before && before.room === now.room && before.phase === now.phase && before.record === record) return
+  const now: Kept = { places: 0, ...before, room: before && isOfGame ? before.room : roomText(room), phase, record }
+  if (before?.room === now.room && before.phase === phase && before.record === record) return
   together(() => {
     onRollback(() => (before ? kept.set(room, before) : kept.delete(room)))
     if (before?.room !== now.room) writeRoom.run(room.zId, now.room)
-    if (before?.phase !== now.phase) writePhase.run(room.zId, now.phase)
-    if (before?.record !== record) saveLines(room, before?.record)
+    saveGame(room, now, before)
   })
   kept.set(room, now)
 }
@@ -69,11 +102,15 @@ interface Row {
   phase: string | null
 }
 
-/** An older version of the app kept what the game had just told with its phase. */
+/** With the lines that it has told. */
 type SavedPhase = Phase & { told?: Line[] }
 
 function linesOf(zId: number, gId: number): Line[] {
-  const found = rows<{ id: number; line: string }>('select mId as id, line from lines where zId = ? and gId = ? order by mId', zId, gId)
+  const found = rows<{ id: number; line: string }>(
+    `select mId as id, line from recordLines where ${ofRoom} and gId = ?2 order by mId`,
+    zId,
+    gId,
+  )
   return readEach(`Room ${zId}, line`, found, ({ line }) => JSON.parse(line) as Line)
 }
 

@@ -1,0 +1,42 @@
+import { expect, it } from 'vitest'
+import { note } from './record'
+import { changed, openNextGame, openRoom } from './room'
+import { savedRooms } from './saved'
+
+it('a room is found again with each line of its record, said between phases or told by them, and none of an earlier one', () => {
+  const room = openRoom({ kind: '2_1', size: 5 })!
+  const found = () =>
+    savedRooms()
+      .find(({ zId }) => zId === room.zId)!
+      .read().round
+  let count = 0
+  function go(steps: number, told: (step: number) => number) {
+    for (let step = 1; step <= steps; step++) {
+      const lines = told(step)
+      if (lines !== 1) room.round.phase = { ...room.round.phase, since: ++count }
+      for (let line = 0; line < lines; line++) note(room, { mType: 1, content: String(++count) })
+      changed(room, true)
+      const { phase, record } = found()
+      expect(phase).toEqual(room.round.phase)
+      expect(record.slice(-room.round.record.length)).toEqual(room.round.record)
+    }
+  }
+  changed(room)
+  go(40, () => 1)
+  // The game begins: what was said before belongs to no game.
+  room.round = { ...room.round, phase: { ...room.round.phase, status: 7000 }, record: [] }
+  changed(room)
+  expect(found().record).toEqual([])
+  go(300, (step) => [2, 1, 0, 1, 12, 0, 0, 3][step % 8]!)
+  openNextGame(room)
+  changed(room)
+  expect(found()).toMatchObject({ gId: room.round.gId, record: [] })
+  go(5, () => 1)
+  expect(found().record).toHaveLength(5)
+
+  // After a restart nobody knows any more which lines the disk has.
+  const reopened = { ...room }
+  note(reopened, { mType: 1, content: '我回来了' })
+  changed(reopened, true)
+  expect(found().record).toEqual(reopened.round.record)
+})
