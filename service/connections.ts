@@ -5,12 +5,12 @@ import { tokenOf } from './accounts/sessions'
 import { isSocketFromApp } from './http/origins'
 import { attempt, every } from './trouble'
 
-/** A connection whose phone has not answered for one round is dead. */
-const ROUND = 30_000
-/** Bytes. No phone says so much in a round, not even to call a room full of voices, or leaves so much unread of what it is told. */
+/** A phone that has said nothing for a round is asked whether it is still there. Without an answer until the next one, its connection is dead. */
+const ROUND = 15_000
+/** Bytes. No phone says so much in half a minute, not even to call a room full of voices, or leaves so much unread of what it is told. */
 const MOST = 1_000_000
 /** By session, or a flood would begin anew with every connection. Hearing a word costs time however short it is. */
-const said = new Limit(MOST, ROUND)
+const said = new Limit(MOST, 30_000)
 const EACH = 250
 /** So does a phone that comes: it is told all that waits for it. Whoever has said too much can't go on by coming anew. */
 const ARRIVAL = 10_000
@@ -24,20 +24,18 @@ const MOST_CONNECTIONS = 30
  * So are those of whoever floods the service with words, or its memory with answers that are never read.
  */
 function watch(socket: WebSocket, session: string) {
-  let alive = true
+  let silentRounds = 0
   const weigh = (data: RawData) => {
+    silentRounds = 0
     if (!said.take(session, EACH + (data as Buffer).length)) socket.terminate()
   }
   socket.on('message', weigh)
   socket.on('ping', weigh)
-  socket.on('pong', (data) => {
-    alive = true
-    weigh(data)
-  })
+  socket.on('pong', weigh)
   const rounds = setInterval(() => {
-    if (!alive) return socket.terminate()
-    alive = false
-    socket.ping()
+    if (silentRounds > 1) return socket.terminate()
+    if (silentRounds) socket.ping()
+    silentRounds++
   }, ROUND)
   socket.on('close', () => clearInterval(rounds))
   socket.on('error', () => socket.terminate())

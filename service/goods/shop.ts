@@ -1,6 +1,7 @@
 import { goods as shop } from '../../protocol/endpoints/goods'
 import type { Account } from '../accounts/account'
 import { numberIn, Refusal, serve } from '../api'
+import { together } from '../database'
 import { raiseDot } from '../home/dots'
 import { sell } from '../money/purchase'
 import { id, oneOf } from '../shapes'
@@ -91,4 +92,4 @@ serve(shop.useGoods, { goods_id: id, type: oneOf(1, 2) }, ({ goods_id, type }, {
 /** Each new thing is pointed out once. */
 const SHOP = 3
 const newGoods = goodsTable.filter(({ isNew }) => isNew).map(numberOf)
-onArrival((account) => newGoods.forEach((number) => raiseDot(account, SHOP, number)))
+onArrival((account) => together(() => newGoods.forEach((number) => raiseDot(account, SHOP, number))))

@@ -55,16 +55,18 @@ function best(board: Board) {
   )
 }
 
-/** From 1; 0 for whoever has nothing to show there. */
-export function placeOn(board: Board, { uId, korvaneId }: Account) {
+/** From 1; 0 for whoever has nothing to show there. Whoever only wants to know if it is among the first ones says how many: nobody is counted behind them. */
+export function placeOn(board: Board, { uId, korvaneId }: Account, among = -1) {
   const { from, points } = boards[board]()
   const own = row<{ points: number }>(`select ${points} as points from ${from} and uId = ?`, uId)?.points
   if (!own) return 0
   return row<{ place: number }>(
-    `select 1 + count(*) as place from ${from} and ${company} and (${points} > ? or (${points} = ? and korvaneId < ?))`,
+    `select 1 + count(*) as place from
+     (select 1 from ${from} and ${company} and ${points} >= ? and (${points} > ? or korvaneId < ?) limit ?)`,
     own,
     own,
     korvaneId,
+    among,
   )!.place
 }
 
@@ -100,6 +102,6 @@ onFinish(({ counts, people, endings, endedAt }) => {
   const week = weekOf(endedAt)
   for (const account of accounts) {
     run('insert into weeks values (?, ?, 1) on conflict do update set games = games + 1', week, account.uId)
-    if (!account.robot && placeOn('week', account) <= MOST) raiseDot(account, RANKINGS, week)
+    if (!account.robot && placeOn('week', account, MOST) <= MOST) raiseDot(account, RANKINGS, week)
   }
 })

@@ -3,7 +3,7 @@ import type { RedDotItem } from '../../protocol/records'
 import type { Reward } from '../../protocol/rewards'
 import { type Account, onFarewell } from '../accounts/account'
 import { serve } from '../api'
-import { db, forget, row, rows, run, together, upgrade } from '../database'
+import { db, forget, onCommit, onRollback, row, rows, run, together, upgrade } from '../database'
 import { asPart } from '../rewards/names'
 import { onArrival, tell } from '../socket'
 import { dayOf } from '../time'
@@ -38,6 +38,18 @@ function show(account: Account) {
   if (dots.length) tell(account.uId, 'redDotEvent', dots)
 }
 
+const toShow = new Set<Account>()
+/** Several that come up at once are shown together. */
+function showSoon(account: Account) {
+  if (toShow.has(account)) return
+  toShow.add(account)
+  onRollback(() => toShow.delete(account))
+  onCommit(() => {
+    toShow.delete(account)
+    show(account)
+  })
+}
+
 /**
  * Something of a feature is new to somebody, maybe only until some moment. Their phone shows it at once, or when it is next there;
  * each thing comes up once.
@@ -45,7 +57,7 @@ function show(account: Account) {
 export function raiseDot(account: Account, feature: number, about: string | number, until = 0) {
   const values = [account.uId, feature, String(about), Math.floor(until / 1000)]
   const { changes } = run('insert or ignore into redDots (uId, type, about, until) values (?, ?, ?, ?)', ...values)
-  if (changes) show(account)
+  if (changes) showSoon(account)
 }
 /** Somebody has dealt with it, whatever their phone says. */
 export const endDot = ({ uId }: Account, feature: number, about: string | number) =>
@@ -79,8 +91,10 @@ onArrival((account) => {
   // To a newcomer everything is new: only a banner that is hung later gets a dot, until they tap it.
   const isNew = dayOf(account.createdAt) === dayOf()
   const knows = 'insert or ignore into redDots (uId, type, about, seen) values (?, ?, ?, 1)'
-  for (const { pic_id } of banners) {
-    if (isNew) run(knows, account.uId, BANNERS, String(pic_id))
-    else raiseDot(account, BANNERS, pic_id)
-  }
+  together(() => {
+    for (const { pic_id } of banners) {
+      if (isNew) run(knows, account.uId, BANNERS, String(pic_id))
+      else raiseDot(account, BANNERS, pic_id)
+    }
+  })
 })

@@ -38,9 +38,17 @@ export interface Goal {
 
 export const progressOf = (account: Account, { deed, times }: Goal, day: number) => Math.min(times, deeds[deed].count(account, day))
 
-/** Tells whenever somebody may have come closer to a goal. Robots have none. */
-export function onProgress(listener: (account: Account) => void) {
-  const tell = (account: Account | undefined) => account && !account.robot && listener(account)
-  for (const feat of new Set(Object.values<Deed>(deeds).flatMap(({ feats }) => feats))) onFeat(feat, tell)
+/** What no feat counts may have been reached at any time. */
+const growsWith =
+  (feat?: Feat) =>
+  ({ deed }: Goal) => {
+    const { feats }: Deed = deeds[deed]
+    return !feats.length || (feat !== undefined && feats.includes(feat))
+  }
+
+/** Tells whenever somebody may have come closer to goals, and to which. Robots have none. */
+export function onProgress(listener: (account: Account, isCloser: (goal: Goal) => boolean) => void) {
+  const tell = (account: Account | undefined, feat?: Feat) => account && !account.robot && listener(account, growsWith(feat))
+  for (const feat of new Set(Object.values<Deed>(deeds).flatMap(({ feats }) => feats))) onFeat(feat, (account) => tell(account, feat))
   onFollow((_fan, followed = '') => tell(accountOf(followed)))
 }

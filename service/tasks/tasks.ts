@@ -28,14 +28,14 @@ const always: readonly Listed[] = growth.map((task) => ({ id: `g-${task.key}`, t
 const isDone = (account: Account, { task, since }: Listed) => progressOf(account, task, since) >= task.times
 
 /** What can be taken gets its dot, for as long as it can. */
-function tellOfTasks(account: Account) {
-  for (const listed of [...today(), ...always])
-    if (!has(account, listed.id) && isDone(account, listed))
+function tellOfTasks(account: Account, mayBeDone: (task: Task) => boolean) {
+  for (const listed of [...today(), ...always].filter(({ task }) => mayBeDone(task)))
+    if (isDone(account, listed) && !has(account, listed.id))
       raiseDot(account, TASK_DOTS, listed.id, listed.since && startOf(listed.since + 1))
 }
 onProgress(tellOfTasks)
-onArrival(tellOfTasks)
-onVisit(tellOfTasks)
+onArrival((account) => tellOfTasks(account, () => true))
+onVisit((account) => tellOfTasks(account, () => true))
 
 const show = (account: Account, { id, task, since }: Listed): Shown => {
   const done = progressOf(account, task, since)
