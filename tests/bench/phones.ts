@@ -131,16 +131,16 @@ async function day(teller: Phone, players: Phone[], turn: number) {
 async function play(room: CrowdRoom) {
   const phones = room.people.map(({ uId, cookie }) => new Phone(room, uId, cookie))
   const [teller, ...players] = phones as [Phone, ...Phone[]]
-  // Rooms are not all at the same point of their stories.
+  // Rooms are not all at the same point of their stories: some of the first ones end soon.
   await pause(between(0, 40))
   for (const phone of phones) await phone.open()
-  for (;;) {
+  for (let turn = Math.floor(between(0, 4)); ; turn = 0) {
     for (const player of players) await player.act('ready')
     await teller.act('dravelstart')
     await pause(8)
     await teller.ask('/z/Changedravelrealroomrole', { zId: room.zId, roleConfig: JSON.stringify(roles), drunkardShowRoleId: -1 })
     await pause(22)
-    for (let turn = 0; turn < 3; turn++) await day(teller, players, turn)
+    for (; turn < 3; turn++) await day(teller, players, turn)
     await teller.ask('/g/Dravelover', { type: 2 })
     await pause(5)
   }
