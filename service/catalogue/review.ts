@@ -1,5 +1,7 @@
 import type { EditionDraft } from '../../protocol/endpoints/myCommon'
 import { accountOf } from '../accounts/account'
+import { send } from '../chat/sending'
+import { customerService } from '../help/customerService'
 import { plain } from '../http/page'
 import { readFields } from '../json'
 import { addToReview, reviewForm } from '../review'
@@ -37,10 +39,19 @@ const card = (work: Work & { words: string }) => `
   ${ownRoles(work).map(roleCard).join('\n  ')}
   ${reviewForm({ kind: 'work', id: work.id, version: work.version }, '通过', '不通过')}`
 
+/** The author waits to hear of it. */
+export function decide(id: number, version: number, isGood: boolean) {
+  const work = waiting().find((one) => one.id === id)
+  const author = work && accountOf(work.author)
+  if (!judge(id, version, isGood) || !author) return
+  const verdict = isGood ? '通过了审核，大家现在能在工坊里找到它。' : '没有通过审核，只有你自己能看到。修改后会重新提交。'
+  send(customerService, author, { text: `你的作品“${work.name}”${verdict}` })
+}
+
 /** Whoever runs the service looks at what players made, before others can find it. */
 addToReview({
   kind: 'work',
   intro: () => '作品通过以后，其他玩家才能找到它们。没有通过的只有作者自己能看到。',
   entries: () => waiting().map(card),
-  decide: ({ id, version, pass }) => judge(Number(id), Number(version), pass === '1'),
+  decide: ({ id, version, pass }) => decide(Number(id), Number(version), pass === '1'),
 })

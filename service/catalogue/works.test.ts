@@ -1,4 +1,5 @@
 import { afterAll, describe, expect, it, vi } from 'vitest'
+import { chat } from '../../protocol/endpoints/chat'
 import { myCommon, type RoleDraft } from '../../protocol/endpoints/myCommon'
 import { notification } from '../../protocol/endpoints/notification'
 import { createAccount, forgetAccount } from '../accounts/account'
@@ -12,6 +13,7 @@ import { nights } from './editions'
 import { readRole, saveRole } from './ownRoles'
 import { roleOf } from './roles'
 import { editionsWith } from './shelf'
+import { decide } from './review'
 import { judge } from './works'
 
 afterAll(() => server.close())
@@ -146,6 +148,19 @@ it('whoever follows its author hears of a new work, until it is gone', async () 
   expect(await about()).toEqual([])
   judge(waiting, 1, true)
   expect(await about()).toEqual([String(waiting)])
+})
+
+it.each([
+  [true, '通过了审核'],
+  [false, '没有通过审核'],
+])('its author hears what became of a work that waited (%s)', async (isGood, verdict) => {
+  const author = player()
+  settings.reviewKey = 'key'
+  const id = await makeRole(author)
+  settings.reviewKey = undefined
+  for (let taps = 0; taps < 2; taps++) decide(id, 1, isGood)
+  const [letter, ...others] = await author.read(chat.serveGetTalkList, {})
+  expect([letter!.msg_text.includes(verdict), letter!.unread_num, others]).toEqual([true, 1, []])
 })
 
 describe('an edition that a player made', () => {

@@ -144,8 +144,8 @@ export const mayUse = (kind: Kind, id: number, uId: AccountId) =>
 /** What waits to be accepted, the oldest first. */
 export const waiting = () =>
   rows<Work & { words: string }>(`select ${COLUMNS}, words from works where state = 'review' and deleted = 0 order by at limit 50`)
-/** Lets everybody find it, or leaves it to its author. What was changed meanwhile has to be looked at again. */
-export function judge(id: number, version: number, isGood: boolean) {
+/** Lets everybody find it, or leaves it to its author. What was changed meanwhile has to be looked at again. Answers whether that was decided. */
+export function judge(id: number, version: number, isGood: boolean): boolean {
   const { changes } = run(
     "update works set state = ? where id = ? and version = ? and state = 'review'",
     isGood ? 'shared' : 'own',
@@ -153,6 +153,7 @@ export function judge(id: number, version: number, isGood: boolean) {
     version,
   )
   if (changes && isGood) announce(row<Announced>('select kind, id, author from works where id = ?', id)!, true)
+  return Boolean(changes)
 }
 
 const isTheirs = (kind: Kind, author: AccountId, id: number) => isOffered(kind, id) && workOf(kind, id)!.author === author
