@@ -41,7 +41,8 @@ addEventListener('keydown', (event) => {
   if (event.key === 'Escape' && closeTopLayer()) event.preventDefault()
 })
 
-function take(element: HTMLElement) {
+/** From now on the player is in the top layer, by finger, key and ear. */
+function settleIn(element: HTMLElement) {
   seal()
   if (!element.contains(document.activeElement)) element.focus({ preventScroll: true })
 }
@@ -54,9 +55,9 @@ function enter(layer: Layer & { element: HTMLElement }, page?: HTMLElement | nul
   const field = layer.element.querySelector<HTMLElement>('[autofocus]')
   const panel = layer.element.querySelector<HTMLElement>('[role=dialog]') ?? layer.element
   // A phone brings up its keys only for a field that takes the focus along with the tap.
-  if (field) take(field)
+  if (field) settleIn(field)
   // Otherwise the layer is drawn first, for this has the phone go through the whole page.
-  else void drawn().then(() => layers.at(-1) === layer && take(panel))
+  else void drawn().then(() => layers.at(-1) === layer && settleIn(panel))
 
   // On the first page there is nothing to go back to: the phone's back key would leave the app.
   const backKey = 'CloseWatcher' in window ? new CloseWatcher() : undefined
