@@ -72,11 +72,13 @@ const BREAK = Math.max(20_000, 30_000 / settings.pace)
 
 /** A robot that leads starts for all, and a room in a hurry needs nobody to; but no game begins for people who are away. */
 function startsItself(room: Room, now: number) {
-  const { last, host, round } = room
+  const { last, earlier, host, round } = room
   const people = seated(round).filter(isPerson)
   if (people.length > 0 && people.every(({ offline }) => offline)) return false
   if (!isHurried(room)) return round.people.some(({ uId, robot }) => robot && uId === host)
-  return hasWaited(room, settings.robots, now) && (!last || now - round.phase.since > BREAK)
+  // Of the last game a restart leaves only the number.
+  const isFirst = !last && !earlier.length
+  return hasWaited(room, settings.robots, now) && (isFirst || now - round.phase.since > BREAK)
 }
 
 /** What the robots of a waiting room do: come, get ready, and start when nobody else has to. */
