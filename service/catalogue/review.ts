@@ -44,7 +44,7 @@ export function decide(id: number, version: number, isGood: boolean) {
   const work = waiting().find((one) => one.id === id)
   const author = work && accountOf(work.author)
   if (!judge(id, version, isGood) || !author) return
-  const verdict = isGood ? '通过了审核，大家现在能在工坊里找到它。' : '没有通过审核，只有你自己能看到。修改后会重新提交。'
+  const verdict = isGood ? '通过了审核，大家现在能在工坊里找到它。' : '没有通过审核，只有你自己能看到。改好后可以再提交。'
   send(customerService, author, { text: `你的作品“${work.name}”${verdict}` })
 }
 
