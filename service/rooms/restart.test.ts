@@ -151,6 +151,31 @@ it('a service killed during a vote keeps the hands that were up, what was whispe
   })
 }, 30_000)
 
+it('tells what comes after what was told, also when the clock is set back before a restart', async () => {
+  const data = mkdtempSync(join(tmpdir(), 'rooms-'))
+  const tell = (clock: string, room: string) =>
+    live(
+      data,
+      `import { createAccount } from ${here('../accounts/account.ts')}
+       import { create } from ${here('./finding.ts')}
+       import { note } from ${here('./record.ts')}
+       import { changed, rooms } from ${here('./room.ts')}
+       const now = Date.now
+       Date.now = () => now() ${clock}
+       const room = ${room}
+       if (room.round.phase.status === 1000) room.round.phase = { status: 4000, round: 1, since: Date.now(), until: 0 }
+       room.lastMId = Math.max(room.lastMId, Date.now())
+       note(room, { mType: 1, content: '${clock}' })
+       changed(room)
+       console.log(JSON.stringify(room.round.record.map(({ content }) => content)))
+       setInterval(() => {}, 1000)`,
+    )
+  await tell('+ 32_400_000', "create(createAccount({ nickName: '房主', registered: 1 }), '3_1')")
+  expect(JSON.parse(await tell('', '[...rooms.values()][0]'))).toEqual(['+ 32_400_000', ''])
+  expect(JSON.parse(await tell('+ 1', '[...rooms.values()][0]'))).toEqual(['+ 32_400_000', '', '+ 1'])
+  rmSync(data, { recursive: true, force: true })
+}, 30_000)
+
 it('gives no game the id of an earlier one when the clock is set back before a restart', async () => {
   const data = mkdtempSync(join(tmpdir(), 'rooms-'))
   const open = (clock: string) =>

@@ -187,8 +187,9 @@ function reopen(saved: Room) {
     seen: now - Math.max(0, silent - REST_OF_TURN),
     offline: silent > 0,
   }))
-  // Versions and lines go on above everything that was told before.
-  const room: Room = { ...plain(), ...saved, version: now, lastMId: now, last: undefined }
+  // Versions and lines go on above everything that was told before, also when the clock was set back meanwhile.
+  const lastMId = Math.max(now, Math.ceil(record.at(-1)?.mId ?? 0))
+  const room: Room = { ...plain(), ...saved, version: lastMId, lastMId, last: undefined }
   if (isLost(saved) || (isOver && phase.status !== WAITING)) {
     room.earlier = [gId, ...room.earlier]
     room.round = newRound(people)
