@@ -11,7 +11,7 @@ import { countOf, takeFromBag } from '../goods/bag'
 import { sell } from '../money/purchase'
 import { settings } from '../settings'
 import { report } from '../trouble'
-import { changed, openNextGame, type Room, rooms } from './room'
+import { changed, onRoomChange, openNextGame, type Room, rooms } from './room'
 import { finishGame } from './results'
 import { isPlaying, isWaiting, seated } from './seats'
 import { note } from './record'
@@ -98,18 +98,26 @@ export function skip(room: Room) {
   if (!isWaiting(room.round)) advance(room, game, endPhase(room, game, moment(room)))
 }
 
+function endInTime(room: Room, now: number) {
+  const game = games[room.kind]
+  try {
+    advance(room, game, endPhase(room, game, moment(room, now)))
+  } catch (error) {
+    report(`Game ${room.round.gId} in phase ${room.round.phase.status}`, error)
+    // With a full disk it waits where it is; a game that broke would never go on.
+    if (!isOfDisk(error)) breakOff(room, '上一局出了点问题，提前结束')
+  }
+}
+
+/** Most phases wait for somebody: the clock looks at the others alone, and at what has just changed. */
+const clocked = new Set(rooms.values())
+onRoomChange((room) => void clocked.add(room))
+
 /** Ends every phase whose time is up. */
 export function beat(now = Date.now()) {
-  for (const room of rooms.values()) {
+  for (const room of clocked) {
     const { until } = room.round.phase
-    const game = games[room.kind]
-    if (!until || now < until) continue
-    try {
-      advance(room, game, endPhase(room, game, moment(room, now)))
-    } catch (error) {
-      report(`Game ${room.round.gId} in phase ${room.round.phase.status}`, error)
-      // With a full disk it waits where it is; a game that broke would never go on.
-      if (!isOfDisk(error)) breakOff(room, '上一局出了点问题，提前结束')
-    }
+    if (!until || rooms.get(room.zId) !== room) clocked.delete(room)
+    else if (now >= until) endInTime(room, now)
   }
 }
