@@ -12,7 +12,7 @@ const TOGETHER = 2500
 const BEFORE = 75
 const SECONDS = 40
 
-const sum = (all: Heard[], of: 'bytes' | 'changesHeard') => all.reduce((before, one) => before + one[of], 0)
+const sum = (all: Heard[], of: 'there' | 'bytes' | 'changesHeard') => all.reduce((before, one) => before + one[of], 0)
 const pause = (seconds: number) => new Promise((done) => setTimeout(done, seconds * 1000))
 
 /** What it takes to carry so many players, who sit in rooms of twelve and play whole stories. */
@@ -46,6 +46,7 @@ export async function benchCrowd(players: number) {
     const within = (share: number) => times[Math.floor(times.length * share)] ?? NaN
     const perSecond = (of: 'bytes' | 'changesHeard') => (sum(heard, of) - sum(before.heard, of)) / seconds
     about(`${players} players in rooms of twelve, with whole stories`)
+    figure('players there from the beginning', sum(before.heard, 'there'), '', Math.floor(players / 12) * 12, true)
     figure('answers a second', times.length / seconds, '')
     figure('changes heard a second', perSecond('changesHeard'), '')
     figure('share of a core', (used.cpu - before.used.cpu) / seconds / 10, '%', 100)

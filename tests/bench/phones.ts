@@ -15,6 +15,7 @@ const agent = new Agent({ keepAlive: true, maxSockets: 150 })
 const sockets = new Set<Socket>()
 let heard = 0
 let changesHeard = 0
+let there = 0
 let times: number[] = []
 
 const pause = (seconds: number) => new Promise((done) => setTimeout(done, seconds * 1000))
@@ -79,14 +80,17 @@ class Phone {
     if (next) void this.moveOn(Number(next))
   }
 
-  async open() {
+  async open(): Promise<void> {
     const socket = new WebSocket(`ws://127.0.0.1:${port}/wss/default.io?uId=${this.uId}`, { headers: { cookie: this.cookie } })
     socket.on('message', (data: Buffer) => {
       heard += data.length + 4
       const notice = JSON.parse(String(data)) as { event: string; content: RoomChanges }
       if (notice.event === 'room') this.hear(notice.content)
     })
-    await new Promise((stands) => socket.once('open', stands))
+    const stands = await new Promise((done) => socket.once('open', () => done(true)).once('error', () => done(false)))
+    // As the app does where too many come at once.
+    if (!stands) return pause(1).then(() => this.open())
+    there++
     await this.look()
     setTimeout(() => setInterval(() => socket.send('{"event":"heartbeat","content":"ping"}'), BEAT), between(0, BEAT))
     setTimeout(() => setInterval(() => void this.look(), LOOK), between(0, LOOK))
@@ -147,6 +151,8 @@ async function play(room: CrowdRoom) {
 }
 
 export interface Heard {
+  /** How many phones have found their way in. */
+  there: number
   /** Bytes that all phones of this process have received. */
   bytes: number
   /** How often they were told of their rooms. */
@@ -156,7 +162,7 @@ export interface Heard {
 }
 process.on('message', () => {
   const bytes = heard + [...sockets].reduce((sum, { bytesRead }) => sum + bytesRead, 0)
-  process.send!({ bytes, changesHeard, times } satisfies Heard)
+  process.send!({ there, bytes, changesHeard, times } satisfies Heard)
   times = []
 })
 process.on('disconnect', () => process.exit())
