@@ -34,8 +34,8 @@ export default mergeConfig(
             globalSetup: folder('./tests/tidy.ts'),
             setupFiles: folder('./tests/chance.mjs'),
             testTimeout: 30_000,
-            // Opened in half the time of a process.
-            pool: 'threads',
+            // A thread that is ended while it asks its database takes the whole run down; a process of its own doesn't.
+            pool: 'forks',
           },
         },
         {
