@@ -3,6 +3,7 @@ import { afterAll, beforeAll, expect, it } from 'vitest'
 import { WebSocket } from 'ws'
 import { game } from '../../protocol/endpoints/game'
 import { gameB } from '../../protocol/endpoints/gameB'
+import { gameH } from '../../protocol/endpoints/gameH'
 import type { RoomChanges, SocketEnvelope } from '../../protocol/socket'
 import type { StorytellerStatus } from '../../protocol/status'
 import { withChanges } from '../../app/rooms/session/changes'
@@ -136,4 +137,15 @@ it('whoever comes in by a quick match sits, and sees with the answer what their 
     expect(await player.read(my_game.gameDvn, { version: seen.version })).toBe('ping')
     expect(compared(seen)).toEqual(compared(await player.look()))
   }
+})
+
+it('whoever looks on while their room turns to another game sees the seats of the new table', async () => {
+  const table = { gId: 0 }
+  const host = new Player(table)
+  const { zroom } = await host.call(game.quickGame, { actionType: 'create', source: 1, gameType: 1, zType: 3 })
+  table.gId = zroom!.gId
+  const seats = async () => (await host.look()).userList.user.length
+  const before = await seats()
+  await host.ask(gameH.changeroomztype, { zId: zroom!.zId, ztype: 0 })
+  expect([before, await seats()]).toEqual([4, 10])
 })

@@ -140,8 +140,9 @@ export function see(room: Room, gId: number, viewer: Account, before?: Seen): Se
   const { game, seats = nothing, more = nothing } = viewOf(room, round, self)
   const { floor = '', place, speaks } = voiceOf(room, present)
   const all = sharedOf(room, round)
-  // Most changes are about something else than people.
-  const isSame = before?.figures === all.figures && before.seats === seats && isSeated(self)
+  // Most changes are about something else than people, or the table where they sit.
+  const isTable = before?.entries.length === TABLE + roomKinds[room.kind].table
+  const isSame = isTable && before.figures === all.figures && before.seats === seats && isSeated(self)
 
   return {
     version: room.version,
