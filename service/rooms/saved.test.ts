@@ -1,14 +1,17 @@
 import { expect, it } from 'vitest'
+import { db } from '../database'
 import { note } from './record'
-import { changed, openNextGame, openRoom } from './room'
+import { changed, openNextGame, openRoom, type Room } from './room'
 import { savedRooms } from './saved'
+
+const roundOnDisk = (room: Room) =>
+  savedRooms()
+    .find(({ zId }) => zId === room.zId)!
+    .read().round
 
 it('a room is found again with each line of its record, said between phases or told by them, and none of an earlier one', () => {
   const room = openRoom({ kind: '2_1', size: 5 })!
-  const found = () =>
-    savedRooms()
-      .find(({ zId }) => zId === room.zId)!
-      .read().round
+  const found = () => roundOnDisk(room)
   let count = 0
   function go(steps: number, told: (step: number) => number) {
     for (let step = 1; step <= steps; step++) {
@@ -39,4 +42,17 @@ it('a room is found again with each line of its record, said between phases or t
   note(reopened, { mType: 1, content: '我回来了' })
   changed(reopened, true)
   expect(found().record).toEqual(reopened.round.record)
+})
+
+it('what a full disk did not take is written with the next change, whatever that one is about', () => {
+  const room = openRoom({ kind: '2_1', size: 5 })!
+  note(room, { mType: 1, content: '上一局' })
+  changed(room)
+  db.exec("create temp trigger breaks before insert on phases begin select raise(abort, 'The disk is full'); end")
+  openNextGame(room)
+  expect(() => changed(room)).toThrow('full')
+  db.exec('drop trigger breaks')
+  note(room, { mType: 1, content: '这一局' })
+  changed(room, true)
+  expect(roundOnDisk(room)).toMatchObject({ gId: room.round.gId, record: [{ content: '这一局' }] })
 })

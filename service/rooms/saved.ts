@@ -85,7 +85,8 @@ export function save(room: Room, isOfGame = false) {
   const now: Kept = { places: 0, ...before, room: before && isOfGame ? before.room : roomText(room), phase, record }
   if (before?.room === now.room && before.phase === phase && before.record === record) return
   together(() => {
-    onRollback(() => (before ? kept.set(room, before) : kept.delete(room)))
+    // The room itself may not go back to what the disk still has: next time all of it is written.
+    onRollback(() => kept.delete(room))
     if (before?.room !== now.room) writeRoom.run(room.zId, now.room)
     saveGame(room, now, before)
   })
