@@ -114,6 +114,36 @@ it('after a night nobody is held by the game of the evening before, and the room
   expect(JSON.parse(found)).toEqual([[held, [1000, 1]], [held]])
 }, 30_000)
 
+it('a restart puts nobody out of a room that has waited for hours, and holds nothing of a game that it ended against anybody', async () => {
+  const data = mkdtempSync(join(tmpdir(), 'rooms-'))
+  await live(
+    data,
+    `import { createAccount } from ${here('../accounts/account.ts')}
+     import { create } from ${here('./finding.ts')}
+     import { changed } from ${here('./room.ts')}
+     for (const status of [1000, 4000]) {
+       const room = create(createAccount({ nickName: '房主', registered: 1 }), '3_1')
+       room.round.phase = { status, round: 1, since: Date.now() - 3 * 3_600_000, until: 0 }
+       room.round.people[0].wasMissed = status === 4000
+       changed(room)
+     }
+     console.log('')
+     setInterval(() => {}, 1000)`,
+  )
+  const found = await live(
+    data,
+    `import { rooms } from ${here('./room.ts')}
+     const people = [...rooms.values()].flatMap(({ round }) => round.people)
+     console.log(JSON.stringify(people.map(({ offline, wasMissed }) => ({ offline, wasMissed })).sort((one) => one.offline ? 1 : -1)))
+     setInterval(() => {}, 1000)`,
+  )
+  rmSync(data, { recursive: true, force: true })
+  expect(JSON.parse(found)).toEqual([
+    { offline: false, wasMissed: false },
+    { offline: true, wasMissed: false },
+  ])
+}, 30_000)
+
 it('a service killed during a vote keeps the hands that were up, what was whispered and what was said', async () => {
   const data = mkdtempSync(join(tmpdir(), 'rooms-'))
   const told = await live(

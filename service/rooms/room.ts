@@ -132,6 +132,10 @@ export function exit(room: Room, uId: AccountId, reason?: number) {
   places.delete(uId)
 }
 
+/** Everybody where they were, and nothing held against them. */
+const forNextGame = (people: Person[]): Person[] =>
+  people.map((person) => ({ ...person, ready: false, muted: false, seesRoles: false, away: 0, wasMissed: false }))
+
 /** How many older games a room is still found by: those of an evening. */
 const EVENING = 10
 
@@ -147,9 +151,7 @@ export function openNextGame(room: Room) {
   room.earlier = before.slice(1, 1 + EVENING)
   for (const gId of before.slice(1 + EVENING)) byGame.delete(gId)
   room.last = round
-  room.round = newRound(
-    round.people.map((person) => ({ ...person, ready: false, muted: false, seesRoles: false, away: 0, wasMissed: false })),
-  )
+  room.round = newRound(forNextGame(round.people))
   byGame.set(room.round.gId, room)
 }
 
@@ -179,7 +181,8 @@ function reopen(saved: Room) {
   // The next game of every room follows the last id.
   if (!Number.isSafeInteger(gId)) throw new Error(`No game has the id ${gId}`)
   run('update gameIds set last = max(last, ?)', gId)
-  const isOver = now - Math.max(phase.since, phase.until) > EVENING_OVER
+  // A room that waits holds nobody, and may have done so for hours when the service was stopped for a moment.
+  const isOver = phase.status !== WAITING && now - Math.max(phase.since, phase.until) > EVENING_OVER
   // Who was away has a moment to come back, too; and so has everybody after a night.
   const people = saved.round.people.map(({ robot, silent = isOver && !robot ? GONE : 0, ...person }) => ({
     ...person,
@@ -190,9 +193,9 @@ function reopen(saved: Room) {
   // Versions and lines go on above everything that was told before, also when the clock was set back meanwhile.
   const lastMId = Math.max(now, Math.ceil(record.at(-1)?.mId ?? 0))
   const room: Room = { ...plain(), ...saved, version: lastMId, lastMId, last: undefined }
-  if (isLost(saved) || (isOver && phase.status !== WAITING)) {
+  if (isLost(saved) || isOver) {
     room.earlier = [gId, ...room.earlier]
-    room.round = newRound(people)
+    room.round = newRound(forNextGame(people))
   } else room.round = { gId, phase: { ...phase, until: newEnd(phase, now) }, people, record }
   for (const { uId } of people) places.set(uId, room)
   for (const id of gamesOf(room)) byGame.set(id, room)
