@@ -1,6 +1,7 @@
 import type { EditionDraft } from '../../protocol/endpoints/myCommon'
 import { accountOf } from '../accounts/account'
 import { send } from '../chat/sending'
+import { together } from '../database'
 import { customerService } from '../help/customerService'
 import { plain } from '../http/page'
 import { readFields } from '../json'
@@ -43,9 +44,10 @@ const card = (work: Work & { words: string }) => `
 export function decide(id: number, version: number, isGood: boolean) {
   const work = waiting().find((one) => one.id === id)
   const author = work && accountOf(work.author)
-  if (!judge(id, version, isGood) || !author) return
   const verdict = isGood ? '通过了审核，大家现在能在工坊里找到它。' : '没有通过审核，只有你自己能看到。改好后可以再提交。'
-  send(customerService, author, { text: `你的作品“${work.name}”${verdict}` })
+  together(() => {
+    if (judge(id, version, isGood) && author) send(customerService, author, { text: `你的作品“${work.name}”${verdict}` })
+  })
 }
 
 /** Whoever runs the service looks at what players made, before others can find it. */

@@ -4,7 +4,7 @@ import { myCommon, type RoleDraft } from '../../protocol/endpoints/myCommon'
 import { notification } from '../../protocol/endpoints/notification'
 import { createAccount, forgetAccount } from '../accounts/account'
 import { follow } from '../accounts/follows'
-import { run } from '../database'
+import { db, run } from '../database'
 import { Player, server, sitDown } from '../../tests/unit/table'
 import { draw } from '../games/town/counts'
 import { createServer } from '../http/server'
@@ -161,6 +161,18 @@ it.each([
   for (let taps = 0; taps < 2; taps++) decide(id, 1, isGood)
   const [letter, ...others] = await author.read(chat.serveGetTalkList, {})
   expect([letter!.msg_text.includes(verdict), letter!.unread_num, others]).toEqual([true, 1, []])
+})
+
+it('a work waits on when its author could not be told', async () => {
+  const author = player()
+  settings.reviewKey = 'key'
+  const id = await makeRole(author)
+  settings.reviewKey = undefined
+  db.exec("create temp trigger breaks before insert on messages begin select raise(abort, 'The disk is full'); end")
+  expect(() => decide(id, 1, true)).toThrow('full')
+  db.exec('drop trigger breaks')
+  decide(id, 1, true)
+  expect(await author.read(chat.serveGetTalkList, {})).toHaveLength(1)
 })
 
 describe('an edition that a player made', () => {
