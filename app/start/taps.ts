@@ -21,6 +21,8 @@ export function isStray({ timeStamp: at, clientX: x, clientY: y, target, detail 
 const pressable = (target: EventTarget | null) => (target as Element | null)?.closest<HTMLElement>('label, button, a')
 /** The key that the finger came down on, until it clicks. */
 let pressed: ReturnType<typeof pressable>
+/** The key that was tapped last. */
+let tapped: ReturnType<typeof pressable>
 
 /**
  * The key that a tap was for, if another is hit. A card may come up, or the keys may move, while the finger is down.
@@ -36,10 +38,11 @@ function slippedFrom({ target, detail }: MouseEvent) {
 function direct(event: MouseEvent) {
   const strays = isStray(event)
   const meant = slippedFrom(event)
-  if (!strays && !meant) return
+  if (!strays && !meant) return void (tapped = pressable(event.target))
   event.preventDefault()
   event.stopImmediatePropagation()
-  if (strays || !meant) return
+  // What has come up over the key that was tapped last is its answer: an impatient finger buys nothing twice.
+  if (strays || !meant || meant === tapped) return
   first.key = meant
   if (meant.isConnected) meant.click()
 }

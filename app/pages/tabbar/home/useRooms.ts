@@ -2,7 +2,7 @@ import { shallowRef } from 'vue'
 import * as API from '@/api'
 import { isDone } from '@/api/granted'
 import { isSame } from '@/utils/same'
-import { drawn } from '@/utils/time'
+import { drawn, within } from '@/utils/time'
 import type { RoomCard } from '../../../../protocol/records'
 
 const FRIENDS = 1
@@ -42,7 +42,8 @@ export function useRooms() {
       friends.value = settle(friends.value, theirs)
       for (let many = hot.value.length || AT_ONCE; many < others.length; many += AT_ONCE) {
         hot.value = settle(hot.value, others.slice(0, many))
-        await drawn()
+        // A phone that is put away draws nothing: it must not keep old rooms for whoever comes back.
+        await within(100, drawn())
       }
       hot.value = settle(hot.value, others)
       failed.value = false
