@@ -45,6 +45,8 @@ it('two people: a play, a reload, a doubt and its price, somebody who vanishes, 
   for (const card of [0, 1, 2, 3]) await hand(player).nth(card).tap()
   await see(player, '最多只能选择 3 张牌')
   await hand(player).nth(2).tap()
+  // Taps in such quick succession count as one, and no player picks cards so fast.
+  await player.page.waitForTimeout(500)
   await tap(player, '出牌 2张')
   // In the middle of the throw.
   await other.page.reload()
