@@ -2,12 +2,18 @@ import { spawn } from 'node:child_process'
 import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { expect, it } from 'vitest'
+import { expect, it, onTestFinished } from 'vitest'
+
+function newFolder() {
+  const data = mkdtempSync(join(tmpdir(), 'rooms-'))
+  onTestFinished(() => rmSync(data, { recursive: true, force: true }))
+  return data
+}
 
 /** Runs a piece of the service in a process of its own, which ends as a power cut would end it. */
 function live(data: string, script: string) {
   return new Promise<string>((done) => {
-    const child = spawn(process.execPath, ['--import', 'tsx', '--input-type=module', '-e', script], {
+    const child = spawn(process.execPath, ['--import', 'tsx', '--input-type=module', '-e', `${script}\nsetInterval(() => {}, 1000)`], {
       env: { ...process.env, DATA: data, ROBOTS: '0' },
       stdio: ['ignore', 'pipe', 'inherit'],
     })
@@ -20,10 +26,16 @@ function live(data: string, script: string) {
 
 const here = (path: string) => JSON.stringify(new URL(path, import.meta.url).href)
 
+/** What a piece needs that opens rooms. */
+const withRooms = `
+     import { createAccount } from ${here('../accounts/account.ts')}
+     import { create } from ${here('./finding.ts')}
+     import { changed } from ${here('./room.ts')}`
+
 const seats = (round: { people: { uId: string; seat: number }[] }) => round.people.map(({ uId, seat }) => [uId, seat])
 
 it('a killed service goes on with the same seats, in the same phase, by the same clock', async () => {
-  const data = mkdtempSync(join(tmpdir(), 'rooms-'))
+  const data = newFolder()
   const told = await live(
     data,
     `import { createAccount } from ${here('../accounts/account.ts')}
@@ -35,18 +47,15 @@ it('a killed service goes on with the same seats, in the same phase, by the same
      join(room, guest)
      room.round.phase = { status: 4000, round: 1, since: Date.now(), until: Date.now() + 99000, hand: ['K'] }
      changed(room)
-     console.log(JSON.stringify({ zId: room.zId, round: room.round }))
-     setInterval(() => {}, 1000)`,
+     console.log(JSON.stringify({ zId: room.zId, round: room.round }))`,
   )
   const found = await live(
     data,
     `import { rooms, placeOf } from ${here('./room.ts')}
      const [room] = rooms.values()
      const everybodyHere = room.round.people.every(({ uId }) => placeOf(uId) === room)
-     console.log(JSON.stringify({ zId: room.zId, round: room.round, everybodyHere }))
-     setInterval(() => {}, 1000)`,
+     console.log(JSON.stringify({ zId: room.zId, round: room.round, everybodyHere }))`,
   )
-  rmSync(data, { recursive: true, force: true })
   const before = JSON.parse(told)
   const after = JSON.parse(found)
   expect(after).toMatchObject({ zId: before.zId, round: { gId: before.round.gId, phase: before.round.phase }, everybodyHere: true })
@@ -54,12 +63,10 @@ it('a killed service goes on with the same seats, in the same phase, by the same
 }, 30_000)
 
 it('whoever had a turn when the service stopped finds time for it, and nobody waits for ever', async () => {
-  const data = mkdtempSync(join(tmpdir(), 'rooms-'))
+  const data = newFolder()
   const told = await live(
     data,
-    `import { createAccount } from ${here('../accounts/account.ts')}
-     import { create } from ${here('./finding.ts')}
-     import { changed } from ${here('./room.ts')}
+    `${withRooms}
      const now = Date.now()
      const open = (since, until) => {
        const room = create(createAccount({ nickName: '房主', registered: 1 }), '3_1')
@@ -67,35 +74,29 @@ it('whoever had a turn when the service stopped finds time for it, and nobody wa
        changed(room)
        return room.zId
      }
-     console.log(JSON.stringify([open(-60_000, -40_000), open(-43_000, -40_000), open(3_600_000, 3_620_000), open(-60_000, 0)]))
-     setInterval(() => {}, 1000)`,
+     console.log(JSON.stringify([open(-60_000, -40_000), open(-43_000, -40_000), open(3_600_000, 3_620_000), open(-60_000, 0)]))`,
   )
   const left = await live(
     data,
     `import { rooms } from ${here('./room.ts')}
      const now = Date.now()
-     console.log(JSON.stringify(${told}.map((zId) => rooms.get(zId).round.phase.until).map((until) => until && Math.round((until - now) / 1000))))
-     setInterval(() => {}, 1000)`,
+     console.log(JSON.stringify(${told}.map((zId) => rooms.get(zId).round.phase.until).map((until) => until && Math.round((until - now) / 1000))))`,
   )
-  rmSync(data, { recursive: true, force: true })
   expect(JSON.parse(left)).toEqual([15, 3, 20, 0])
 }, 30_000)
 
 it('after a night nobody is held by the game of the evening before, and the room is left to whoever comes', async () => {
-  const data = mkdtempSync(join(tmpdir(), 'rooms-'))
+  const data = newFolder()
   await live(
     data,
-    `import { createAccount } from ${here('../accounts/account.ts')}
-     import { create } from ${here('./finding.ts')}
-     import { changed } from ${here('./room.ts')}
+    `${withRooms}
      const hours = 3_600_000
      for (const ago of [1, 9]) {
        const room = create(createAccount({ nickName: '房主', registered: 1 }), '3_1')
        room.round.phase = { status: 4000, round: 1, since: Date.now() - ago * hours, until: Date.now() - ago * hours + 20_000 }
        changed(room)
      }
-     console.log('')
-     setInterval(() => {}, 1000)`,
+     console.log('')`,
   )
   const found = await live(
     data,
@@ -105,39 +106,32 @@ it('after a night nobody is held by the game of the evening before, and the room
        rollCall(Date.now() + later)
        return [...rooms.values()].map(({ round }) => [round.phase.status, round.people.length]).sort(([one], [other]) => other - one)
      })
-     console.log(JSON.stringify(told))
-     setInterval(() => {}, 1000)`,
+     console.log(JSON.stringify(told))`,
   )
-  rmSync(data, { recursive: true, force: true })
   const held = [4000, 1]
   // Whoever still looks at the room has a moment to say so.
   expect(JSON.parse(found)).toEqual([[held, [1000, 1]], [held]])
 }, 30_000)
 
 it('a restart puts nobody out of a room that has waited for hours, and holds nothing of a game that it ended against anybody', async () => {
-  const data = mkdtempSync(join(tmpdir(), 'rooms-'))
+  const data = newFolder()
   await live(
     data,
-    `import { createAccount } from ${here('../accounts/account.ts')}
-     import { create } from ${here('./finding.ts')}
-     import { changed } from ${here('./room.ts')}
+    `${withRooms}
      for (const status of [1000, 4000]) {
        const room = create(createAccount({ nickName: '房主', registered: 1 }), '3_1')
        room.round.phase = { status, round: 1, since: Date.now() - 3 * 3_600_000, until: 0 }
        room.round.people[0].wasMissed = status === 4000
        changed(room)
      }
-     console.log('')
-     setInterval(() => {}, 1000)`,
+     console.log('')`,
   )
   const found = await live(
     data,
     `import { rooms } from ${here('./room.ts')}
      const people = [...rooms.values()].flatMap(({ round }) => round.people)
-     console.log(JSON.stringify(people.map(({ offline, wasMissed }) => ({ offline, wasMissed })).sort((one) => one.offline ? 1 : -1)))
-     setInterval(() => {}, 1000)`,
+     console.log(JSON.stringify(people.map(({ offline, wasMissed }) => ({ offline, wasMissed })).sort((one) => one.offline ? 1 : -1)))`,
   )
-  rmSync(data, { recursive: true, force: true })
   expect(JSON.parse(found)).toEqual([
     { offline: false, wasMissed: false },
     { offline: true, wasMissed: false },
@@ -145,7 +139,7 @@ it('a restart puts nobody out of a room that has waited for hours, and holds not
 }, 30_000)
 
 it('a service killed during a vote keeps the hands that were up, what was whispered and what was said', async () => {
-  const data = mkdtempSync(join(tmpdir(), 'rooms-'))
+  const data = newFolder()
   const told = await live(
     data,
     `import { chat } from ${here('../../protocol/endpoints/chat.ts')}
@@ -162,18 +156,15 @@ it('a service killed during a vote keeps the hands that were up, what was whispe
      wait()
      for (const seat of [0, 2]) await players[seat].act('dravelvote', { vote: 1, ySeqId: 5 })
      await players[0].ask(game.sendProcess, { content: '我投完了' })
-     console.log(table.room.zId)
-     setInterval(() => {}, 1000)`,
+     console.log(table.room.zId)`,
   )
   const found = await live(
     data,
     `import { conversation } from ${here('../gameChat/whispers.ts')}
      import { rooms } from ${here('./room.ts')}
      const { round } = rooms.get(${Number(told)})
-     console.log(JSON.stringify({ phase: round.phase, heard: conversation(round, 0, 15), record: round.record.map(({ content }) => content) }))
-     setInterval(() => {}, 1000)`,
+     console.log(JSON.stringify({ phase: round.phase, heard: conversation(round, 0, 15), record: round.record.map(({ content }) => content) }))`,
   )
-  rmSync(data, { recursive: true, force: true })
   expect(JSON.parse(found)).toMatchObject({
     phase: { status: 12000, votes: [{ round: 2, voteData: [{ beVoteSeqId: 5, list: { voteTrue: [0, 2], voteFalse: [] } }] }] },
     heard: [{ from: 15, text: '晚安' }],
@@ -182,7 +173,7 @@ it('a service killed during a vote keeps the hands that were up, what was whispe
 }, 30_000)
 
 it('tells what comes after what was told, also when the clock is set back before a restart', async () => {
-  const data = mkdtempSync(join(tmpdir(), 'rooms-'))
+  const data = newFolder()
   const tell = (clock: string, room: string) =>
     live(
       data,
@@ -197,17 +188,15 @@ it('tells what comes after what was told, also when the clock is set back before
        room.lastMId = Math.max(room.lastMId, Date.now())
        note(room, { mType: 1, content: '${clock}' })
        changed(room)
-       console.log(JSON.stringify(room.round.record.map(({ content }) => content)))
-       setInterval(() => {}, 1000)`,
+       console.log(JSON.stringify(room.round.record.map(({ content }) => content)))`,
     )
   await tell('+ 32_400_000', "create(createAccount({ nickName: '房主', registered: 1 }), '3_1')")
   expect(JSON.parse(await tell('', '[...rooms.values()][0]'))).toEqual(['+ 32_400_000', ''])
   expect(JSON.parse(await tell('+ 1', '[...rooms.values()][0]'))).toEqual(['+ 32_400_000', '', '+ 1'])
-  rmSync(data, { recursive: true, force: true })
 }, 30_000)
 
 it('gives no game the id of an earlier one when the clock is set back before a restart', async () => {
-  const data = mkdtempSync(join(tmpdir(), 'rooms-'))
+  const data = newFolder()
   const open = (clock: string) =>
     live(
       data,
@@ -216,10 +205,8 @@ it('gives no game the id of an earlier one when the clock is set back before a r
        Date.now = () => now() ${clock}
        const room = openRoom({ kind: '3_1', size: 4 })
        closeRoom(room)
-       console.log(room.round.gId)
-       setInterval(() => {}, 1000)`,
+       console.log(room.round.gId)`,
     )
   const before = Number(await open(''))
   expect(Number(await open('- 86_400_000'))).toBe(before + 1)
-  rmSync(data, { recursive: true, force: true })
 }, 30_000)
