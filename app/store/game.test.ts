@@ -21,11 +21,13 @@ it('reports every medal that was shown, and keeps what was refused for the next 
   expect(game.waitMedalArr).toEqual([])
 })
 
-it('tells of a medal that rose several times once, by its highest level', () => {
+it('tells of a medal that rose several times once, by its highest level, and by what it lacks now', () => {
   setActivePinia(createPinia())
   localStorage.clear()
   const game = useGame()
   for (const earned of [medal(1, 'debut', 1), medal(2, 'speaker', 1), medal(3, 'debut', 2)]) game.pushWaitMedalArr(earned)
   expect(game.waitMedalArr.map(({ id }) => id)).toEqual([2, 3])
   expect(game.overMedalArr).toEqual(['1'])
+  game.pushWaitMedalArr({ ...medal(2, 'speaker', 1), surplus_num: 7 })
+  expect(game.waitMedalArr.map(({ surplus_num }) => surplus_num)).toEqual([7, 1])
 })

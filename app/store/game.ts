@@ -56,8 +56,14 @@ export const useGame = defineStore('game', {
 
     pushWaitMedalArr(medal: MedalNotice) {
       const id = String(medal.id)
-      if (this.toldMedals.has(id) || this.overMedalArr.includes(id) || this.waitMedalArr.some((waiting) => String(waiting.id) === id))
+      if (this.toldMedals.has(id) || this.overMedalArr.includes(id)) return
+      // One that waits is told anew when the next level has come closer.
+      const known = this.waitMedalArr.findIndex((waiting) => String(waiting.id) === id)
+      if (known >= 0) {
+        this.waitMedalArr[known] = medal
+        storage.set('waitMedalArr', this.waitMedalArr)
         return
+      }
       // One that has risen again before anybody saw it is told once.
       const isLower = ({ color_pic }: MedalNotice) => color_pic === medal.color_pic
       for (const lower of this.waitMedalArr.filter(isLower)) this.pushOverMedalArr(lower.id)

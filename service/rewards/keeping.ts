@@ -2,7 +2,7 @@ import type { AccountId, LevelUpNotice, MedalNotice, PrizeNotice } from '../../p
 import type { ActivityBonusNotice, FamilyNotice } from '../../protocol/socket'
 import type { Account } from '../accounts/account'
 import { Refusal } from '../api'
-import { db, forget, row, rows, run, together, upgrade } from '../database'
+import { db, forget, onCommit, row, rows, run, together, upgrade } from '../database'
 import { onArrival, tell } from '../socket'
 import type { Reason } from '../money/ledger'
 import { readEach } from '../trouble'
@@ -78,6 +78,17 @@ export function keepNotice<K extends Kind>(
   // The work around this may still be undone; then nobody hears of it.
   if (!robot) queueMicrotask(() => row('select 1 from notices where id = ?', id) && send(uId, { id, event, content }))
   return { ...notice, id } as Notices[K]
+}
+
+/** What nobody has seen yet is told anew where it has changed. */
+export function renewNotices<K extends Kind>({ uId }: Account, event: K, renew: (notice: Notices[K]) => Notices[K]) {
+  for (const kept of waiting(uId)) {
+    if (kept.event !== event) continue
+    const content = JSON.stringify(renew(JSON.parse(kept.content) as Notices[K]))
+    if (content === kept.content) continue
+    run('update notices set content = ? where id = ?', content, kept.id)
+    onCommit(() => send(uId, { ...kept, content }))
+  }
 }
 
 /** Nobody needs to hear it any more. */

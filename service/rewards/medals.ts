@@ -12,7 +12,7 @@ import '../feats/games'
 import { medals as pictures } from '../goods/priceList'
 import { raiseDot } from '../home/dots'
 import { onFinish } from '../rooms/results'
-import { keepNotice } from './keeping'
+import { keepNotice, renewNotices } from './keeping'
 
 /** Medals are earned by doing something often enough, and have ten levels. */
 
@@ -44,15 +44,20 @@ const HIGHEST = 10
 /** Every level takes more than the one before. */
 const needed = ({ first }: MedalRule, level: number) => (first * level * (level + 1)) / 2
 
+const missing = (rule: MedalRule, level: number, count: number) => (level < HIGHEST ? needed(rule, level + 1) - count : 0)
+const countFor = ({ counts }: MedalRule, account: Account, feats = allFeatsOf(account.uId)) =>
+  typeof counts === 'function' ? counts(account) : (feats.get(counts) ?? 0)
+
+const pictureOf = (medal: string) => `/medal/${medal}.svg`
 const levelOf = ({ uId }: Account, picture: string) =>
-  medalsOf(uId).achievedMedal.find(({ medalPic }) => medalPic === `/medal/${picture}.svg`)?.medalLevel ?? 0
+  medalsOf(uId).achievedMedal.find(({ medalPic }) => medalPic === pictureOf(picture))?.medalLevel ?? 0
 
 const MEDAL_DOTS = 11
 
 const award = (account: Account, picture: string, notice: Omit<MedalNotice, 'id' | 'color_pic'>) => {
   setMedal(account.uId, picture, notice.medal_level)
   raiseDot(account, MEDAL_DOTS, pictures.findIndex((medal) => medal.picture === picture) + 1)
-  return keepNotice(account, 'MedalNotice', { color_pic: `/medal/${picture}.svg`, ...notice })
+  return keepNotice(account, 'MedalNotice', { color_pic: pictureOf(picture), ...notice })
 }
 
 /** Gives the next medal that is due. One at a time: each is a moment of its own, and the others wait for the next occasion. */
@@ -60,7 +65,7 @@ export function awardNext(account: Account): MedalNotice | undefined {
   if (account.robot) return undefined
   const feats = allFeatsOf(account.uId)
   for (const rule of rules) {
-    const count = typeof rule.counts === 'function' ? rule.counts(account) : (feats.get(rule.counts) ?? 0)
+    const count = countFor(rule, account, feats)
     const held = levelOf(account, rule.picture)
     let level = held
     while (level < HIGHEST && needed(rule, level + 1) <= count) level++
@@ -68,22 +73,37 @@ export function awardNext(account: Account): MedalNotice | undefined {
     return award(account, rule.picture, {
       medal_level: level,
       desc: rule.words(needed(rule, level)),
-      surplus_num: level < HIGHEST ? needed(rule, level + 1) - count : 0,
+      surplus_num: missing(rule, level, count),
     })
   }
   return undefined
+}
+
+/** Medals that wait to be looked at say what the next level takes by now. */
+function countAnew(account: Account) {
+  renewNotices(account, 'MedalNotice', (notice) => {
+    const rule = rules.find(({ picture }) => pictureOf(picture) === notice.color_pic)
+    const surplus = rule ? missing(rule, notice.medal_level, countFor(rule, account)) : 0
+    // A level that has been reached meanwhile has a notice of its own.
+    return surplus > 0 ? { ...notice, surplus_num: surplus } : notice
+  })
+}
+
+function reward(account: Account) {
+  countAnew(account)
+  return awardNext(account)
 }
 
 onFinish((game) => {
   if (!game.counts) return
   for (const { uId, seat } of game.people) {
     const account = accountOf(uId)
-    const medal = account && awardNext(account)
+    const medal = account && reward(account)
     if (medal) game.medals[seat] = [...(game.medals[seat] ?? []), medal]
   }
 })
 
-onFeat('gave', awardNext)
+onFeat('gave', reward)
 
 /** The highest rank has a medal of its own. */
 onAccountChange((account, { experience }) => {
@@ -98,7 +118,7 @@ serve(user.getMedalList, ({ yUId }, { account }) => {
   const medal = pictures.map(({ picture, name, earned }, at): Medal => ({
     medalId: at + 1,
     isAchieved: flag(levelOf(owner, picture)),
-    colorPic: `/medal/${picture}.svg`,
+    colorPic: pictureOf(picture),
     grayPic: `/medal/${picture}-grey.svg`,
     medalDesc: `${name}：${earned}`,
   }))

@@ -260,7 +260,8 @@ it('celebrates a first game with a medal and a pack, and leaves broken-off games
   finish(room, { ...outcome, endings: { 0: { ...ending, experience: 20 } } })
   const [medal, pack, next] = waiting(account).map(({ event, content }) => [event, JSON.parse(content)])
   expect([medal, pack]).toMatchObject([
-    ['MedalNotice', { desc: '玩完1局游戏' }],
+    // It waits since the game before, and knows of this one.
+    ['MedalNotice', { desc: '玩完1局游戏', surplus_num: 1 }],
     ['RegBonusNotice', { bonus_title: '新人首局' }],
   ])
   expect(next).toMatchObject(['MedalNotice', { desc: '以好人身份赢下1局故事' }])
