@@ -30,7 +30,10 @@ const here = (path: string) => JSON.stringify(new URL(path, import.meta.url).hre
 const withRooms = `
      import { createAccount } from ${here('../accounts/account.ts')}
      import { create } from ${here('./finding.ts')}
-     import { changed } from ${here('./room.ts')}`
+     import { changed } from ${here('./room.ts')}
+     import { run } from ${here('../database.ts')}
+     const HOUR = 3_600_000
+     const endedBefore = (hours) => run('update awake set at = ?', Date.now() - hours * HOUR)`
 
 const seats = (round: { people: { uId: string; seat: number }[] }) => round.people.map(({ uId, seat }) => [uId, seat])
 
@@ -85,33 +88,45 @@ it('whoever had a turn when the service stopped finds time for it, and nobody wa
   expect(JSON.parse(left)).toEqual([15, 3, 20, 0])
 }, 30_000)
 
-it('after a night nobody is held by the game of the evening before, and the room is left to whoever comes', async () => {
-  const data = newFolder()
-  await live(
-    data,
-    `${withRooms}
-     const hours = 3_600_000
-     for (const ago of [1, 9]) {
-       const room = create(createAccount({ nickName: '房主', registered: 1 }), '3_1')
-       room.round.phase = { status: 4000, round: 1, since: Date.now() - ago * hours, until: Date.now() - ago * hours + 20_000 }
-       changed(room)
-     }
+it.each([
+  // However long a party has talked already.
+  [
+    'goes on after an hour',
+    1,
+    [
+      [4000, 1],
+      [4000, 1],
+    ],
+  ],
+  // Whoever still looks at the room has a moment to say so; then it is left to whoever comes.
+  ['holds nobody after a night', 9, [[1000, 1]]],
+] as const)(
+  'a game %s without the service',
+  async (_what, hours, expected) => {
+    const data = newFolder()
+    await live(
+      data,
+      `${withRooms}
+     const room = create(createAccount({ nickName: '房主', registered: 1 }), '3_1')
+     room.round.phase = { status: 4000, round: 1, since: Date.now() - 12 * HOUR, until: 0 }
+     changed(room)
+     endedBefore(${hours})
      console.log('')`,
-  )
-  const found = await live(
-    data,
-    `import { rollCall } from ${here('./presence.ts')}
+    )
+    const found = await live(
+      data,
+      `import { rollCall } from ${here('./presence.ts')}
      import { rooms } from ${here('./room.ts')}
-     const told = [0, 20_000].map((later) => {
+     const told = [0, 20_000].flatMap((later) => {
        rollCall(Date.now() + later)
-       return [...rooms.values()].map(({ round }) => [round.phase.status, round.people.length]).sort(([one], [other]) => other - one)
+       return [...rooms.values()].map(({ round }) => [round.phase.status, round.people.length])
      })
      console.log(JSON.stringify(told))`,
-  )
-  const held = [4000, 1]
-  // Whoever still looks at the room has a moment to say so.
-  expect(JSON.parse(found)).toEqual([[held, [1000, 1]], [held]])
-}, 30_000)
+    )
+    expect(JSON.parse(found)).toEqual(expected)
+  },
+  30_000,
+)
 
 it('a restart puts nobody out of a room that has waited for hours, and holds nothing of a game that it ended against anybody', async () => {
   const data = newFolder()
@@ -120,10 +135,11 @@ it('a restart puts nobody out of a room that has waited for hours, and holds not
     `${withRooms}
      for (const status of [1000, 4000]) {
        const room = create(createAccount({ nickName: '房主', registered: 1 }), '3_1')
-       room.round.phase = { status, round: 1, since: Date.now() - 3 * 3_600_000, until: 0 }
+       room.round.phase = { status, round: 1, since: Date.now() - 3 * HOUR, until: 0 }
        room.round.people[0].wasMissed = status === 4000
        changed(room)
      }
+     endedBefore(3)
      console.log('')`,
   )
   const found = await live(

@@ -9,6 +9,7 @@ import { chance } from '../chance'
 import { onRollback, row, run, upgrade } from '../database'
 import { HOUR } from '../time'
 import { attempt } from '../trouble'
+import { lastAwake } from './awake'
 import type { Person, Room, Round } from './model'
 import { forgetRoom, save, savedRooms } from './saved'
 
@@ -170,8 +171,8 @@ function newEnd({ since, until }: Round['phase'], now: number) {
 /** Nothing would ever end a phase that the game doesn't know. */
 const isLost = ({ kind, round: { phase } }: Room) => ![WAITING, STARTING].includes(phase.status) && !(phase.status in games[kind].phases)
 
-/** Nobody waits so long for a game to go on: the next day they would find themselves held by that of last night. */
-const EVENING_OVER = 2 * HOUR
+/** Nobody waits so long for the service to come back: the next day they would find themselves held by the game of last night. */
+const isEveningOver = Date.now() - lastAwake > 2 * HOUR
 
 /** Rooms go on where they were when the service stopped, or begin anew where they can't. Nobody grew more silent while it was. */
 function reopen(saved: Room) {
@@ -181,8 +182,8 @@ function reopen(saved: Room) {
   // The next game of every room follows the last id.
   if (!Number.isSafeInteger(gId)) throw new Error(`No game has the id ${gId}`)
   run('update gameIds set last = max(last, ?)', gId)
-  // A room that waits holds nobody, and may have done so for hours when the service was stopped for a moment.
-  const isOver = phase.status !== WAITING && now - Math.max(phase.since, phase.until) > EVENING_OVER
+  // A room that waits holds nobody.
+  const isOver = isEveningOver && phase.status !== WAITING
   // Who was away has a moment to come back, too; and so has everybody after a night.
   const people = saved.round.people.map(({ robot, silent = isOver && !robot ? GONE : 0, ...person }) => ({
     ...person,
