@@ -27,7 +27,7 @@ it('while the disk is full, nobody loses anything and games wait', async () => {
   const now = () => ({
     coins: giver!.coins,
     charm: friend!.charm,
-    status: room.round.phase.status,
+    status: room.round.state.status,
     gId: room.round.gId,
     lines: room.round.record.length,
     shown: room.feed.length,

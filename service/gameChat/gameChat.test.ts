@@ -105,7 +105,7 @@ it('robots hear comments like anything else that players say, in its place', asy
   await players[1]!.ask(game.sendDanMu, { content: '我怀疑3号' })
   await watcher.ask(game.sendDanMu, { content: '是4号' })
   await players[2]!.ask(game.sendProcess, { content: '不是我' })
-  const { round } = room.round.phase
+  const { round } = room.round.state
   const heard = memoryOf(room, 3).lines.flatMap(({ publicSeqId, content, mRound }) =>
     publicSeqId === undefined ? [] : [[publicSeqId, content, mRound]],
   )

@@ -10,7 +10,7 @@ import { heardBy, whisper } from './whispers'
 
 /** Who can write to whom, as the game says. */
 export function partnersOf({ kind, round }: Room, seat: number): Partner[] {
-  return isPlaying(round) ? (games[kind].partners?.(round.phase, seat) ?? []) : []
+  return isPlaying(round) ? (games[kind].partners?.(round.state, seat) ?? []) : []
 }
 
 const isOfEvilSide = (room: Room, seat: number) => partnersOf(room, seat).some((partner) => partner.seat === EVIL_SIDE)

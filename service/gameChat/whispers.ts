@@ -73,7 +73,7 @@ export function markRead(round: Round, seat: number, partner: number) {
 export function whisper(round: Round, { from, to, text }: Pick<Whisper, 'from' | 'to' | 'text'>, listeners: number[] = [to]): Said {
   // What was said before is read first, or this line would stand there twice.
   const { whispers } = writtenIn(round)
-  const about = { round: round.phase.round }
+  const about = { round: round.state.round }
   const { id, at } = addMessage({ thread: threadOfGame(round.gId), sender: from, receiver: to, text, more: about })
   const said = { id, from, to, text, at, ...about }
   whispers.push(said)

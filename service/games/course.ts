@@ -1,5 +1,5 @@
 import { Refusal } from '../api'
-import type { Game, Given, Moment, Phase } from './game'
+import type { Game, Given, Moment, GameState } from './game'
 
 /** The course of every game, run from two tables: its phases, and who may do what in them. */
 
@@ -53,7 +53,7 @@ interface Tables<State> {
 
 const unchanged = <State>(state: State) => state
 
-export function course<State extends Phase>(tables: Tables<State>) {
+export function course<State extends GameState>(tables: Tables<State>) {
   const { phases, moves, plays, meanwhile = unchanged, always = unchanged } = tables
   const playAt = (moment: Moment): Play<State> => ({
     ...moment,

@@ -5,7 +5,7 @@ import type { NewLine, Story } from './record'
 import type { Memory, Partner, Whisper } from './whispers'
 
 /** What every running game keeps, whichever it is. All of it is plain data: a room can be written to the disk at any moment. */
-export interface Phase {
+export interface GameState {
   status: number
   round: number
   /** When the phase began, and when it ends by itself; 0 when it waits for somebody. In milliseconds. */
@@ -129,15 +129,15 @@ export type Addressed<Answer> = readonly (readonly [at: Endpoint<never, unknown>
  * What somebody on a seat, or watching from -1, can read beside the status. Before the game begins there is no state.
  * It is written as a method, as TypeScript lets only those stand for readers of any state in the table of a game.
  */
-export type Read<State extends Phase = Phase> = Reader<State>['read']
-interface Reader<State extends Phase> {
+export type Read<State extends GameState = GameState> = Reader<State>['read']
+interface Reader<State extends GameState> {
   read(state: State | undefined, seat: number, moment: Moment, memory: Memory): unknown
 }
 
 /** What the host settles for the game: options to keep under their names, and what is answered. */
 export type Choose = (
   given: Given,
-  table: { phase: Phase; host: AccountId },
+  table: { state: GameState; host: AccountId },
   moment: Moment,
 ) => { options?: Record<string, string>; answer?: object }
 
@@ -148,7 +148,7 @@ export type Tell = (ended: Ended) => object
  * A game: pure functions over a plain state. They return the next state and never change the one they get.
  * A move that the rules forbid throws a `Refusal` with the reason.
  */
-export interface Game<State extends Phase = Phase> {
+export interface Game<State extends GameState = GameState> {
   start(table: Table, moment: Moment): State
   /** How many can play with what the host has chosen, where that may be fewer than sit there. */
   most?(options: Moment['options']): number

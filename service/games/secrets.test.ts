@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import '../operations'
 import { phase } from '../../protocol/games/korvane'
 import { party } from './dravel'
-import type { Game, Phase } from './game'
+import type { Game, GameState } from './game'
 import { korvane } from './korvane'
 import type { Variant } from './korvane/rulebook'
 import { known, type Korvane, lookedAt, mission, wasEvil, withMission } from './korvane/state'
@@ -20,7 +20,7 @@ function swap<T>(all: Record<number, T>, one: number, other: number): Record<num
 }
 
 /** `others` are the same games with other secrets, as far as this viewer can tell. */
-function expectNoLeak<State extends Phase>(game: Game<State>, seats: number[], others: (state: State, viewer: number) => State[]) {
+function expectNoLeak<State extends GameState>(game: Game<State>, seats: number[], others: (state: State, viewer: number) => State[]) {
   let compared = 0
   const phases = new Set<number>()
   const look = (state: State) => {

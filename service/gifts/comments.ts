@@ -38,7 +38,7 @@ serve(game.sendDanMu, ({ gId, content = '', requestId, agreedGold, free }, { acc
   const check = () => void (free === '1' && !isFree && refuseBrokenPromise())
   return sell(account, { requestId, agreedGold, reason: 'comment', what: ['comment', game, text], items, check }, () => {
     run('insert into comments values (?, ?, ?, 1) on conflict do update set count = count + 1', account.uId, game, Date.now())
-    const where = { gId: game, publicSeqId: person.seat, mRound: room.round.phase.round }
+    const where = { gId: game, publicSeqId: person.seat, mRound: room.round.state.round }
     post(room, { mType: lineTypes.comment, from: account.uId, content: text, more: { danName: account.nickName }, said: where })
     return { freeLeft: Math.max(0, FREE - said - 1) }
   })

@@ -20,7 +20,7 @@ it('takes a card for more time from whoever holds one, and diamonds from everybo
   for (const { account } of players.slice(1)) join(room, account)
   for (const player of players) await player.act('ready')
   await players[0]!.act('dravelstart')
-  const state = () => room.round.phase as Korvane
+  const state = () => room.round.state as Korvane
   while (state().status !== phase.speeches) beat(state().until)
 
   const speaks = () => players[speaker(state())!]!

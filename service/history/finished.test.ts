@@ -16,7 +16,7 @@ it('keeps what a game was for everybody who sat there, and who was away from it'
   const { gId, room, teller, players, watcher } = table
   const [saint, demon] = [0, 4].map((seat) => room.round.people.find((person) => person.seat === seat)!)
   await deal(table, [10, 11, 12, 3, 1])
-  const began = (room.round.phase.began! -= 1000)
+  const began = (room.round.state.began! -= 1000)
   for (const person of room.round.people) person.seen = person === saint || person === demon ? began - 60_000 : began + 60_000
   rollCall(began + 60_000)
   seen(room, saint!, began + 90_000)

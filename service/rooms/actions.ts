@@ -62,7 +62,7 @@ function start(room: Room) {
   // Who has gone by now doesn't play; what was said before belongs to no game.
   for (const { uId } of seated(room.round).filter(({ offline }) => offline)) exit(room, uId, code.offlineTooLong)
   room.round.record = []
-  room.round.phase = starting(moment(room))
+  room.round.state = starting(moment(room))
 }
 
 function changeHost(room: Room, host: Person, { yUId }: Wire<{ yUId: number }>) {

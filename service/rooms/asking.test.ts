@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { type Account, createAccount } from '../accounts/account'
 import { follow } from '../accounts/follows'
 import { operations, Otherwise, Refusal, Written } from '../api'
-import type { Phase } from '../games/game'
+import type { GameState } from '../games/game'
 import './check'
 import { create } from './finding'
 import './lists'
@@ -87,7 +87,7 @@ it('leads whoever comes back to a running game, and to no other room', () => {
   const host = player('房主')
   const room = create(host, '2_2')
   expect(ask('/sync/status', host)).not.toHaveProperty('gId')
-  room.round.phase = { status: 5000, round: 1, since: 0, until: 0 } satisfies Phase
+  room.round.state = { status: 5000, round: 1, since: 0, until: 0 } satisfies GameState
   changed(room)
   expect(ask('/sync/status', host)).toMatchObject({
     gId: room.round.gId,

@@ -16,7 +16,7 @@ afterAll(() => server.close())
 let players: Player[]
 let room: ReturnType<typeof create>
 
-const wait = () => beat(room.round.phase.until)
+const wait = () => beat(room.round.state.until)
 const status = (player: Player): Promise<LiarStatus> => player.read(gameH.gameS)
 const lines = async (player: Player) => (await status(player)).msgList.msg.map(({ content }) => content)
 

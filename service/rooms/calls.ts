@@ -45,7 +45,7 @@ const read: Answer = (path, given, account) => {
   const round = roundOf(room, Number(gId))
   const seat = personIn(round, account.uId)?.seat ?? WATCHING
   return at(games[room.kind].reads, path)(
-    isPlaying(round) ? round.phase : undefined,
+    isPlaying(round) ? round.state : undefined,
     seat,
     moment(room),
     memoryOf({ ...room, round }, seat),
@@ -54,7 +54,7 @@ const read: Answer = (path, given, account) => {
 
 const choose: Answer = (path, given, account) => {
   const room = led(Number(given.zId), account)
-  const { options, answer = {} } = at(games[room.kind].choices, path)(given, { phase: room.round.phase, host: account.uId }, moment(room))
+  const { options, answer = {} } = at(games[room.kind].choices, path)(given, { state: room.round.state, host: account.uId }, moment(room))
   if (options) {
     Object.assign(room.options, options)
     changed(room)

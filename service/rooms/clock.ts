@@ -11,8 +11,8 @@ const GAP = 5000
 /** Moves the times of a room, but for those that were noted by the new clock before anybody looked at it. */
 function shift({ round }: Room, by: number, now: number) {
   const isOld = (time: number) => by < 0 || time < now - by / 2
-  const { since, until } = round.phase
-  if (isOld(since)) round.phase = { ...round.phase, since: since + by, until: until && until + by }
+  const { since, until } = round.state
+  if (isOld(since)) round.state = { ...round.state, since: since + by, until: until && until + by }
   for (const person of round.people) if (isOld(person.seen)) person.seen += by
 }
 

@@ -29,11 +29,11 @@ it('whoever tries a game out goes through its phases, sees the cards and hears s
   const phases = []
   for (let skipped = 0; skipped < 2; skipped++) {
     await developer.ask(gameTest.getClosestage)
-    phases.push(table.room.round.phase.status)
+    phases.push(table.room.round.state.status)
     // Who saw another phase ends none.
     await developer.ask(gameTest.getClosestage, { status: 1 })
   }
   await other.ask(gameB.dravel_realnomination, { ySeqId: 0 })
-  const { status, since, until } = table.room.round.phase
+  const { status, since, until } = table.room.round.state
   expect([...phases, status, Math.round((until - since) / 1000)]).toEqual([7000, 10000, 10500, 3])
 })

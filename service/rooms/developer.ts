@@ -24,8 +24,8 @@ serve(gameTest.getClosegame, ({ gId }, { account }) => {
 
 serve(gameTest.getClosestage, ({ gId, status }, { account }) => {
   const { room } = tried(gId, account)
-  if (!status || Number(status) === room.round.phase.status) skip(room)
-  return { status: room.round.phase.status }
+  if (!status || Number(status) === room.round.state.status) skip(room)
+  return { status: room.round.state.status }
 })
 
 serve(gameTest.getAddrobot, ({ gId }, { account }) => {

@@ -4,7 +4,7 @@ import { Refusal } from '../api'
 import { whisper } from '../gameChat/whispers'
 import { addFeat } from '../feats/feats'
 import { games } from '../games'
-import type { Game, Given, Moment, Move, Phase } from '../games/game'
+import type { Game, Given, Moment, Move, GameState } from '../games/game'
 import { chance } from '../chance'
 import { isOfDisk, onRollback, together } from '../database'
 import { countOf, takeFromBag } from '../goods/bag'
@@ -23,7 +23,7 @@ const ALONE = 2
 
 function isLeftToRobots({ kind, round }: Room) {
   const people = isPlaying(round) ? seated(round).filter(({ robot }) => !robot) : []
-  return people.length > 0 && people.every(({ seat }) => games[kind].isOut?.(round.phase, seat))
+  return people.length > 0 && people.every(({ seat }) => games[kind].isOut?.(round.state, seat))
 }
 
 export const moment = (room: Room, now = Date.now()): Moment => {
@@ -33,19 +33,19 @@ export const moment = (room: Room, now = Date.now()): Moment => {
 }
 
 /** Takes the next state of the game, all of it or nothing. When it is over, the room's next game opens. */
-function advance(room: Room, game: Game, next: Phase): object {
+function advance(room: Room, game: Game, next: GameState): object {
   const { round } = room
-  const before = round.phase
+  const before = round.state
   if (next === before) return {}
-  const { lines = [], whispers = [], reply = {}, ...phase } = next
+  const { lines = [], whispers = [], reply = {}, ...state } = next
   together(() => {
-    onRollback(() => (round.phase = before))
-    round.phase = { ...phase, began: before.began ?? Date.now() }
+    onRollback(() => (round.state = before))
+    round.state = { ...state, began: before.began ?? Date.now() }
     for (const line of lines) note(room, line)
     for (const line of whispers) whisper(round, line)
-    const isOver = phase.status === game.over
+    const isOver = state.status === game.over
     if (isOver) {
-      finishGame(room, game.outcome?.(phase))
+      finishGame(room, game.outcome?.(state))
       openNextGame(room)
     }
     changed(room, !isOver)
@@ -60,14 +60,14 @@ const choiceIn = ({ requestId: _id, agreedGold: _gold, uId: _uId, sig: _sig, app
 /** A move in a running game. The game knows who may make it, when, and what they pay for it. */
 export function play(room: Room, seat: number, move: Move, payer?: Account): object {
   const game = games[room.kind]
-  const { gId, phase } = room.round
+  const { gId, state } = room.round
   if (!isPlaying(room.round)) throw new Refusal('现在不能这样做')
-  const next = () => game.act(phase, seat, move, moment(room))
+  const next = () => game.act(state, seat, move, moment(room))
   const { requestId, agreedGold } = move.given
-  const price = payer && game.price?.(phase, seat, move)
+  const price = payer && game.price?.(state, seat, move)
   // A repeated request finds its price gone, and its answer kept.
   if (!payer || !(price || requestId)) return advance(room, game, next())
-  let paid = phase
+  let paid = state
   const what = ['move', gId, move.name, choiceIn(move.given)]
   const card = price?.card && countOf(payer, price.card) ? price.card : undefined
   const items = price && !card ? [{ price, about: { room: room.zId, move: move.name } }] : []
@@ -80,7 +80,7 @@ export function play(room: Room, seat: number, move: Move, payer?: Account): obj
 }
 
 function endPhase(room: Room, game: Game, now: Moment) {
-  if (isPlaying(room.round)) return game.tick(room.round.phase, now)
+  if (isPlaying(room.round)) return game.tick(room.round.state, now)
   const seats = seated(room.round).map(({ seat }) => seat)
   return game.start({ seats: seats.sort((a, b) => a - b) }, now)
 }
@@ -103,7 +103,7 @@ function endInTime(room: Room, now: number) {
   try {
     advance(room, game, endPhase(room, game, moment(room, now)))
   } catch (error) {
-    report(`Game ${room.round.gId} in phase ${room.round.phase.status}`, error)
+    report(`Game ${room.round.gId} in phase ${room.round.state.status}`, error)
     // With a full disk it waits where it is; a game that broke would never go on.
     if (!isOfDisk(error)) breakOff(room, '上一局出了点问题，提前结束')
   }
@@ -116,7 +116,7 @@ onRoomChange((room) => void clocked.add(room))
 /** Ends every phase whose time is up. */
 export function beat(now = Date.now()) {
   for (const room of clocked) {
-    const { until } = room.round.phase
+    const { until } = room.round.state
     if (!until || rooms.get(room.zId) !== room) clocked.delete(room)
     else if (now >= until) endInTime(room, now)
   }

@@ -1,6 +1,6 @@
 import type { AccountId, RoomMessage } from '../../protocol/records'
 import type { RoomTypeCode } from '../../protocol/rooms'
-import type { Phase } from '../games/game'
+import type { GameState } from '../games/game'
 import type { Line } from '../games/record'
 
 /** What a room is, as plain data. */
@@ -33,7 +33,7 @@ export interface Person {
 /** One game of a room, from its waiting phase to its result. */
 export interface Round {
   gId: number
-  phase: Phase
+  state: GameState
   people: Person[]
   record: Line[]
 }

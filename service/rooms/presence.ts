@@ -49,7 +49,7 @@ function replaceTeller(room: Room, now: number) {
 
 /** Whoever is out of the game keeps nobody waiting. */
 const isMissed = ({ kind, round }: Room, { seat, seen }: Person, now: number) =>
-  isPlaying(round) && seat !== WATCHING && now - Math.max(seen, round.phase.began ?? now) > GONE && !games[kind].isOut?.(round.phase, seat)
+  isPlaying(round) && seat !== WATCHING && now - Math.max(seen, round.state.began ?? now) > GONE && !games[kind].isOut?.(round.state, seat)
 
 /** Looks who is still there. After a restart that is nobody at first, so each room is written and told of once, not for each of them. */
 export function rollCall(now = Date.now()) {

@@ -16,15 +16,15 @@ const CHAT = 30
 /** Adds a line to the record of the game. Whoever calls it tells the room of the change. */
 export function note(room: Room, line: NewLine) {
   const { round } = room
-  const { record, phase } = round
+  const { record, state } = round
   onRollback(() => (round.record = record))
   const kept = isWaiting(round) ? CHAT : LINES
-  round.record = [...record.slice(1 - kept), { ...line, mId: nextMId(room, line), mRound: phase.round, since: room.version + 1 }]
+  round.record = [...record.slice(1 - kept), { ...line, mId: nextMId(room, line), mRound: state.round, since: room.version + 1 }]
 }
 
 /** Tells whoever may not be heard now why. All that reaches the whole room passes here, whoever says it and in whatever way. */
 export function takeWord({ kind, round }: Room, person: Person) {
-  const reason = isMuted(person) ? '您已经被禁用发言' : isPlaying(round) && games[kind].hush?.(round.phase, person.seat)
+  const reason = isMuted(person) ? '您已经被禁用发言' : isPlaying(round) && games[kind].hush?.(round.state, person.seat)
   if (reason) throw new Refusal(reason)
 }
 

@@ -48,7 +48,7 @@ it('a killed service goes on with the same seats, in the same phase, by the same
      const [host, guest] = ['房主', '客人'].map((nickName) => createAccount({ nickName, registered: 1 }))
      const room = create(host, '3_1')
      join(room, guest)
-     room.round.phase = { status: 4000, round: 1, since: Date.now(), until: Date.now() + 99000, hand: ['K'] }
+     room.round.state = { status: 4000, round: 1, since: Date.now(), until: Date.now() + 99000, hand: ['K'] }
      changed(room)
      console.log(JSON.stringify({ zId: room.zId, round: room.round }))`,
   )
@@ -61,7 +61,7 @@ it('a killed service goes on with the same seats, in the same phase, by the same
   )
   const before = JSON.parse(told)
   const after = JSON.parse(found)
-  expect(after).toMatchObject({ zId: before.zId, round: { gId: before.round.gId, phase: before.round.phase }, everybodyHere: true })
+  expect(after).toMatchObject({ zId: before.zId, round: { gId: before.round.gId, state: before.round.state }, everybodyHere: true })
   expect(seats(after.round)).toEqual(seats(before.round))
 }, 30_000)
 
@@ -73,7 +73,7 @@ it('whoever had a turn when the service stopped finds time for it, and nobody wa
      const now = Date.now()
      const open = (since, until) => {
        const room = create(createAccount({ nickName: '房主', registered: 1 }), '3_1')
-       room.round.phase = { status: 4000, round: 1, since: now + since, until: until && now + until }
+       room.round.state = { status: 4000, round: 1, since: now + since, until: until && now + until }
        changed(room)
        return room.zId
      }
@@ -83,7 +83,7 @@ it('whoever had a turn when the service stopped finds time for it, and nobody wa
     data,
     `import { rooms } from ${here('./room.ts')}
      const now = Date.now()
-     console.log(JSON.stringify(${told}.map((zId) => rooms.get(zId).round.phase.until).map((until) => until && Math.round((until - now) / 1000))))`,
+     console.log(JSON.stringify(${told}.map((zId) => rooms.get(zId).round.state.until).map((until) => until && Math.round((until - now) / 1000))))`,
   )
   expect(JSON.parse(left)).toEqual([15, 3, 20, 0])
 }, 30_000)
@@ -108,7 +108,7 @@ it.each([
       data,
       `${withRooms}
      const room = create(createAccount({ nickName: '房主', registered: 1 }), '3_1')
-     room.round.phase = { status: 4000, round: 1, since: Date.now() - 12 * HOUR, until: 0 }
+     room.round.state = { status: 4000, round: 1, since: Date.now() - 12 * HOUR, until: 0 }
      changed(room)
      endedBefore(${hours})
      console.log('')`,
@@ -119,7 +119,7 @@ it.each([
      import { rooms } from ${here('./room.ts')}
      const told = [0, 20_000].flatMap((later) => {
        rollCall(Date.now() + later)
-       return [...rooms.values()].map(({ round }) => [round.phase.status, round.people.length])
+       return [...rooms.values()].map(({ round }) => [round.state.status, round.people.length])
      })
      console.log(JSON.stringify(told))`,
     )
@@ -135,7 +135,7 @@ it('a restart puts nobody out of a room that has waited for hours, and holds not
     `${withRooms}
      for (const status of [1000, 4000]) {
        const room = create(createAccount({ nickName: '房主', registered: 1 }), '3_1')
-       room.round.phase = { status, round: 1, since: Date.now() - 3 * HOUR, until: 0 }
+       room.round.state = { status, round: 1, since: Date.now() - 3 * HOUR, until: 0 }
        room.round.people[0].wasMissed = status === 4000
        changed(room)
      }
@@ -179,10 +179,10 @@ it('a service killed during a vote keeps the hands that were up, what was whispe
     `import { conversation } from ${here('../gameChat/whispers.ts')}
      import { rooms } from ${here('./room.ts')}
      const { round } = rooms.get(${Number(told)})
-     console.log(JSON.stringify({ phase: round.phase, heard: conversation(round, 0, 15), record: round.record.map(({ content }) => content) }))`,
+     console.log(JSON.stringify({ state: round.state, heard: conversation(round, 0, 15), record: round.record.map(({ content }) => content) }))`,
   )
   expect(JSON.parse(found)).toMatchObject({
-    phase: { status: 12000, votes: [{ round: 2, voteData: [{ beVoteSeqId: 5, list: { voteTrue: [0, 2], voteFalse: [] } }] }] },
+    state: { status: 12000, votes: [{ round: 2, voteData: [{ beVoteSeqId: 5, list: { voteTrue: [0, 2], voteFalse: [] } }] }] },
     heard: [{ from: 15, text: '晚安' }],
     record: ['第1晚：天黑了，请闭眼', '第2天：天亮了，昨晚是平安夜', '1号提名了6号', '我投完了'],
   })
@@ -200,7 +200,7 @@ it('tells what comes after what was told, also when the clock is set back before
        const now = Date.now
        Date.now = () => now() ${clock}
        const room = ${room}
-       if (room.round.phase.status === 1000) room.round.phase = { status: 4000, round: 1, since: Date.now(), until: 0 }
+       if (room.round.state.status === 1000) room.round.state = { status: 4000, round: 1, since: Date.now(), until: 0 }
        room.lastMId = Math.max(room.lastMId, Date.now())
        note(room, { mType: 1, content: '${clock}' })
        changed(room)

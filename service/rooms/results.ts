@@ -55,7 +55,7 @@ export function finishGame({ kind, round }: Room, ended: Outcome | undefined) {
     endings,
     gId: round.gId,
     kind,
-    startedAt: round.phase.began ?? round.phase.since,
+    startedAt: round.state.began ?? round.state.since,
     endedAt,
     people,
     medals: {},

@@ -47,8 +47,8 @@ const most = (room: Room) =>
 
 /** Nobody new has come for so long. In a hurry people wait a third of it. */
 function hasWaited(room: Room, seconds: number, now: number) {
-  const { people, phase } = room.round
-  const last = Math.max(phase.since, ...people.map(({ since }) => since))
+  const { people, state } = room.round
+  const last = Math.max(state.since, ...people.map(({ since }) => since))
   return now - last > ((isHurried(room) ? seconds / 3 : seconds) * 1000) / settings.pace
 }
 
@@ -78,7 +78,7 @@ function startsItself(room: Room, now: number) {
   if (!isHurried(room)) return round.people.some(({ uId, robot }) => robot && uId === host)
   // Of the last game a restart leaves only the number.
   const isFirst = !last && !earlier.length
-  return hasWaited(room, settings.robots, now) && (isFirst || now - round.phase.since > BREAK)
+  return hasWaited(room, settings.robots, now) && (isFirst || now - round.state.since > BREAK)
 }
 
 /** What the robots of a waiting room do: come, get ready, and start when nobody else has to. */
@@ -119,7 +119,7 @@ function takePart(room: Room, game: Game) {
     // Nobody thinks equally fast.
     if (chance() > 0.4 || isWaiting(room.round)) continue
     attempt(`A robot in room ${room.zId}`, () => {
-      const move = game.robot(room.round.phase, seat, moment(room), memoryOf(room, seat))
+      const move = game.robot(room.round.state, seat, moment(room), memoryOf(room, seat))
       const utter = move && words[move.name]
       if (utter) utter(room, seat, move.given)
       else if (move) play(room, seat, move)

@@ -30,7 +30,7 @@ it('opens the rooms of before, and stays shut for one that can’t be read', asy
   )
   const told = vi.spyOn(console, 'error').mockImplementation(() => {})
   const { placeOf, roomOfGame, rooms } = await import('./room')
-  expect([...rooms.values()].map(({ zId, round }) => [zId, round.phase.status, round.record.length])).toEqual([
+  expect([...rooms.values()].map(({ zId, round }) => [zId, round.state.status, round.record.length])).toEqual([
     [1003, 1000, 0],
     [1004, 7000, 1],
     [1005, 7000, 0],

@@ -89,7 +89,7 @@ const plain = () => ({
   removed: {},
   version: Date.now(),
 })
-const newRound = (people: Person[] = []): Round => ({ gId: newGameId(), phase: waiting(Date.now()), people, record: [] })
+const newRound = (people: Person[] = []): Round => ({ gId: newGameId(), state: waiting(Date.now()), people, record: [] })
 
 export function openRoom(given: Pick<Room, 'kind' | 'size'> & { lively?: number }): Room | undefined {
   const zId = newNumber()
@@ -163,13 +163,13 @@ export const GONE = 180_000
 const REST_OF_TURN = 15_000
 
 /** When a phase ends now. Meanwhile the clock may also have been set back: nobody waits longer than the whole of it. */
-function newEnd({ since, until }: Round['phase'], now: number) {
+function newEnd({ since, until }: Round['state'], now: number) {
   const whole = until - since
   return until && now + Math.min(whole, Math.max(until - now, REST_OF_TURN))
 }
 
 /** Nothing would ever end a phase that the game doesn't know. */
-const isLost = ({ kind, round: { phase } }: Room) => ![WAITING, STARTING].includes(phase.status) && !(phase.status in games[kind].phases)
+const isLost = ({ kind, round: { state } }: Room) => ![WAITING, STARTING].includes(state.status) && !(state.status in games[kind].phases)
 
 /** Nobody waits so long for the service to come back: the next day they would find themselves held by the game of last night. */
 const isEveningOver = Date.now() - lastAwake > 2 * HOUR
@@ -177,13 +177,13 @@ const isEveningOver = Date.now() - lastAwake > 2 * HOUR
 /** Rooms go on where they were when the service stopped, or begin anew where they can't. Nobody grew more silent while it was. */
 function reopen(saved: Room) {
   const now = Date.now()
-  const { gId, phase, record = [] } = saved.round
+  const { gId, state, record = [] } = saved.round
   if (!Object.hasOwn(roomKinds, saved.kind)) throw new Error(`No room is of kind ${saved.kind}`)
   // The next game of every room follows the last id.
   if (!Number.isSafeInteger(gId)) throw new Error(`No game has the id ${gId}`)
   run('update gameIds set last = max(last, ?)', gId)
   // A room that waits holds nobody.
-  const isOver = isEveningOver && phase.status !== WAITING
+  const isOver = isEveningOver && state.status !== WAITING
   // Who was away has a moment to come back, too; and so has everybody after a night.
   const people = saved.round.people.map(({ robot, silent = isOver && !robot ? GONE : 0, ...person }) => ({
     ...person,
@@ -197,7 +197,7 @@ function reopen(saved: Room) {
   if (isLost(saved) || isOver) {
     room.earlier = [gId, ...room.earlier]
     room.round = newRound(forNextGame(people))
-  } else room.round = { gId, phase: { ...phase, until: newEnd(phase, now) }, people, record }
+  } else room.round = { gId, state: { ...state, until: newEnd(state, now) }, people, record }
   for (const { uId } of people) places.set(uId, room)
   for (const id of gamesOf(room)) byGame.set(id, room)
   rooms.set(room.zId, room)

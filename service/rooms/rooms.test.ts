@@ -5,7 +5,7 @@ import { type Account, createAccount } from '../accounts/account'
 import { follow } from '../accounts/follows'
 import { Refusal } from '../api'
 import { games } from '../games'
-import type { Game, Phase } from '../games/game'
+import type { Game, GameState } from '../games/game'
 import { act } from './actions'
 import { join, leave, watch } from './coming'
 import { passDoor } from './door'
@@ -296,7 +296,7 @@ describe('who may do what', () => {
 })
 
 /** Two phases of a second each, in which every seat holds a secret of its own. */
-const toy: Game<Phase & { secrets: Record<number, number> }> = {
+const toy: Game<GameState & { secrets: Record<number, number> }> = {
   start: ({ seats }, { now, after }) => ({
     status: 4000,
     round: 1,
@@ -329,7 +329,7 @@ function playing(game: Game = toy) {
   act(room, host!.uId, 'start', {})
   return { room, host: host!, guest: guest! }
 }
-const later = (room: Room) => beat(room.round.phase.until)
+const later = (room: Room) => beat(room.round.state.until)
 
 const breakDown = () => {
   throw new TypeError('no such seat')
@@ -344,15 +344,15 @@ describe('a game', () => {
   it('goes from phase to phase, holds its players, and ends in the next game with everybody in their seats', () => {
     const { room, host, guest } = playing()
     const first = room.round.gId
-    expect(room.round.phase.status).toBe(1500)
+    expect(room.round.state.status).toBe(1500)
     later(room)
-    expect(room.round.phase.status).toBe(4000)
+    expect(room.round.state.status).toBe(4000)
     expect(() => leave(room, guest.uId)).toThrow('游戏中不可以退出房间')
     expect(() => create(guest, '0_1')).toThrow('游戏中不可以退出房间')
     expect(() => join(room, player('晚来'))).toThrow('游戏已经开始')
     later(room)
     later(room)
-    expect(room.round).toMatchObject({ phase: { status: 1000 } })
+    expect(room.round).toMatchObject({ state: { status: 1000 } })
     expect([seatOf(room, host), seatOf(room, guest)]).toEqual([0, 1])
     const ended = look(room, guest, room.last)
     expect(ended).toMatchObject({ game: { status: 8000 }, nextGId: room.round.gId })
@@ -381,7 +381,7 @@ describe('a game', () => {
     later(room)
     expect(() => act(room, guest.uId, 'question', {})).toThrow('还没轮到你')
     act(room, host.uId, 'question', {})
-    expect(room.round.phase.status).toBe(7000)
+    expect(room.round.state.status).toBe(7000)
   })
 
   it('that breaks ends, and the room lives on', () => {
@@ -389,7 +389,7 @@ describe('a game', () => {
     const { room } = playing({ ...toy, tick: breakDown })
     later(room)
     later(room)
-    expect([room.round.phase.status, room.round.people.length]).toEqual([1000, 2])
+    expect([room.round.state.status, room.round.people.length]).toEqual([1000, 2])
   })
 })
 
@@ -397,11 +397,11 @@ it.each([-1, 1])('goes on with everybody and the time that was left when the clo
   const [room, host, guest] = table('0_1', 2)
   const now = Date.now()
   keepTime(now)
-  room.round.phase = { status: 5000, round: 1, since: now, until: now + 20_000 }
+  room.round.state = { status: 5000, round: 1, since: now, until: now + 20_000 }
   const then = now + hours * 3_600_000
   keepTime(then)
   rollCall(then)
-  expect(room.round.phase).toMatchObject({ since: then, until: then + 20_000 })
+  expect(room.round.state).toMatchObject({ since: then, until: then + 20_000 })
   expect([host, guest].map((account) => personIn(room.round, account!.uId)?.offline)).toEqual([false, false])
   keepTime(now)
 })
@@ -411,11 +411,11 @@ it('leaves a phase its time that began after the clock moved, before the rooms h
   const now = Date.now()
   keepTime(now)
   const then = now + 3_600_000
-  const phase = { status: 5000, round: 1, since: then - 50, until: then + 20_000 }
-  room.round.phase = phase
+  const state = { status: 5000, round: 1, since: then - 50, until: then + 20_000 }
+  room.round.state = state
   personIn(room.round, host!.uId)!.seen = then - 50
   keepTime(then)
-  expect([room.round.phase, personIn(room.round, host!.uId)!.seen]).toEqual([phase, then - 50])
+  expect([room.round.state, personIn(room.round, host!.uId)!.seen]).toEqual([state, then - 50])
   keepTime(now)
 })
 

@@ -16,18 +16,18 @@ it('a room is found again with each line of its record, said between phases or t
   function go(steps: number, told: (step: number) => number) {
     for (let step = 1; step <= steps; step++) {
       const lines = told(step)
-      if (lines !== 1) room.round.phase = { ...room.round.phase, since: ++count }
+      if (lines !== 1) room.round.state = { ...room.round.state, since: ++count }
       for (let line = 0; line < lines; line++) note(room, { mType: 1, content: String(++count) })
       changed(room, true)
-      const { phase, record } = found()
-      expect(phase).toEqual(room.round.phase)
+      const { state, record } = found()
+      expect(state).toEqual(room.round.state)
       expect(record.slice(-room.round.record.length)).toEqual(room.round.record)
     }
   }
   changed(room)
   go(40, () => 1)
   // The game begins: what was said before belongs to no game.
-  room.round = { ...room.round, phase: { ...room.round.phase, status: 7000 }, record: [] }
+  room.round = { ...room.round, state: { ...room.round.state, status: 7000 }, record: [] }
   changed(room)
   expect(found().record).toEqual([])
   go(300, (step) => [2, 1, 0, 1, 12, 0, 0, 3][step % 8]!)

@@ -1,11 +1,11 @@
 import { db, onRollback, rows, together, upgrade } from '../database'
-import type { Phase } from '../games/game'
+import type { GameState } from '../games/game'
 import type { Line } from '../games/record'
 import { readEach } from '../trouble'
 import type { Room } from './model'
 
 /**
- * Rooms on the disk: what a restart needs. The phase of the game, its record and the rest of the room lie apart, for most
+ * Rooms on the disk: what a restart needs. The state of the game, its record and the rest of the room lie apart, for most
  * changes touch one of the three, and many none. Of the record only the new lines are written.
  */
 db.exec('create table if not exists rooms (zId integer primary key, room text not null)')
@@ -25,7 +25,7 @@ upgrade(
 )
 
 const writeRoom = db.prepare('insert or replace into rooms values (?, ?)')
-const writePhase = db.prepare('insert or replace into phases values (?, ?)')
+const writeState = db.prepare('insert or replace into phases values (?, ?)')
 
 /**
  * Each room has so many places for the lines of its record, and uses them in turn: a line in the place of an old one changes
@@ -52,7 +52,7 @@ function roomText({ version: _version, feed: _feed, last, earlier, round, ...roo
 /** What lies on the disk. */
 interface Kept {
   room: string
-  phase: Phase
+  state: GameState
   record: Line[]
   /** How many places the record has taken, and the line in the last of them. */
   places: number
@@ -60,10 +60,10 @@ interface Kept {
 }
 const kept = new WeakMap<Room, Kept>()
 
-/** So many lines lie with the phase that told them: one page of the file changes instead of two. */
+/** So many lines lie with the state that told them: one page of the file changes instead of two. */
 const FEW = 8
 
-function saveGame({ zId, round: { gId, phase, record } }: Room, now: Kept, before: Kept | undefined) {
+function saveGame({ zId, round: { gId, state, record } }: Room, now: Kept, before: Kept | undefined) {
   const last = record.lastIndexOf(now.placed!)
   const beginsAnew = !before || (now.placed && last < 0)
   if (beginsAnew) {
@@ -71,19 +71,19 @@ function saveGame({ zId, round: { gId, phase, record } }: Room, now: Kept, befor
     Object.assign(now, { places: 0, placed: undefined })
   }
   const told = record.slice(last + 1)
-  const goWithPhase = before?.phase !== phase && told.length <= FEW
-  if (before?.phase !== phase) writePhase.run(zId, JSON.stringify(goWithPhase ? { ...phase, told } : phase))
-  if (goWithPhase || before?.record === record) return
+  const goWithState = before?.state !== state && told.length <= FEW
+  if (before?.state !== state) writeState.run(zId, JSON.stringify(goWithState ? { ...state, told } : state))
+  if (goWithState || before?.record === record) return
   for (const line of told) writeLine.run(zId * PLACES + (now.places++ % PLACES), gId, line.mId, JSON.stringify(line))
   now.placed = record.at(-1)
 }
 
 /** Writes what is new. `isOfGame` says that only the game has gone on, and the room around it is as it was. */
 export function save(room: Room, isOfGame = false) {
-  const { phase, record } = room.round
+  const { state, record } = room.round
   const before = kept.get(room)
-  const now: Kept = { places: 0, ...before, room: before && isOfGame ? before.room : roomText(room), phase, record }
-  if (before?.room === now.room && before.phase === phase && before.record === record) return
+  const now: Kept = { places: 0, ...before, room: before && isOfGame ? before.room : roomText(room), state, record }
+  if (before?.room === now.room && before.state === state && before.record === record) return
   together(() => {
     // The room itself may not go back to what the disk still has: next time all of it is written.
     onRollback(() => kept.delete(room))
@@ -100,11 +100,11 @@ export function forgetRoom(room: Room) {
 interface Row {
   zId: number
   room: string
-  phase: string | null
+  state: string | null
 }
 
 /** With the lines that it has told. */
-type SavedPhase = Phase & { told?: Line[] }
+type SavedState = GameState & { told?: Line[] }
 
 function linesOf(zId: number, gId: number): Line[] {
   const found = rows<{ id: number; line: string }>(
@@ -115,19 +115,22 @@ function linesOf(zId: number, gId: number): Line[] {
   return readEach(`Room ${zId}, line`, found, ({ line }) => JSON.parse(line) as Line)
 }
 
-/** Every room as it was written. An even older version has written all of a room into one text. */
+/** A room in one text. An older version has written all of it there, its record and the state of its game under the name of its phase. */
+type SavedRoom = Omit<Room, 'round'> & { round: Omit<Room['round'], 'state'> & { phase?: GameState } }
+
+/** Every room as it was written. */
 export const savedRooms = () =>
-  (db.prepare('select zId, room, phase from rooms left join phases using (zId)').all() as Row[]).map(
-    ({ zId, room: text, phase: phaseText }) => ({
+  (db.prepare('select zId, room, phase as state from rooms left join phases using (zId)').all() as Row[]).map(
+    ({ zId, room: text, state: stateText }) => ({
       zId,
       read(): Room {
-        const room = JSON.parse(text) as Room
-        const { round } = room
-        const { told = [], ...phase }: SavedPhase = phaseText ? JSON.parse(phaseText) : round.phase
+        const room = JSON.parse(text) as SavedRoom
+        const { phase, ...round } = room.round
+        const { told = [], ...state }: SavedState = stateText ? JSON.parse(stateText) : phase!
         const lines = linesOf(zId, round.gId)
         const said = lines.length ? lines : (round.record ?? [])
         const last = said.at(-1)?.mId ?? 0
-        return { ...room, round: { ...round, phase, record: [...said, ...told.filter(({ mId }) => mId > last)] } }
+        return { ...room, round: { ...round, state, record: [...said, ...told.filter(({ mId }) => mId > last)] } }
       },
     }),
   )

@@ -5,18 +5,18 @@ import type { Person, Room, Round } from './room'
 
 /** Rules of sitting: who may sit where, who follows the host, when a game can start. */
 
-export const isWaiting = (round: Round) => round.phase.status === WAITING
+export const isWaiting = (round: Round) => round.state.status === WAITING
 /** A room of friends: anybody may lead, people change places as they like, and the game goes on when its storyteller leaves. */
 export const isParty = ({ kind }: Pick<Room, 'kind'>) => roomKinds[kind].leader === 'anybody'
 /** The game's own phases have begun. */
-export const isPlaying = (round: Round) => round.phase.status > STARTING
+export const isPlaying = (round: Round) => round.state.status > STARTING
 export const isSeated = (person: Person) => person.seat !== WATCHING
 
 /** Whoever leads has the word at all times, or nobody would hear the story. */
 export const isMuted = ({ muted, seat }: Person) => muted && seat !== LEADER
 
 /** How long the others have seen that somebody was away from this game, in milliseconds. */
-export const timeAway = ({ phase: { began } }: Round, { offline, seen, away = 0 }: Person, now: number) =>
+export const timeAway = ({ state: { began } }: Round, { offline, seen, away = 0 }: Person, now: number) =>
   offline && began ? away + now - Math.max(seen, began) : away
 
 export const seated = (round: Round) => round.people.filter(isSeated)

@@ -77,9 +77,9 @@ function viewOf(room: Room, round: Round, { seat, seesRoles }: Person): View {
   const game = games[room.kind]
   if (!isPlaying(round)) return game.idle
   const now = { now: Date.now() }
-  const view = game.view(round.phase, seat, now)
+  const view = game.view(round.state, seat, now)
   if (!seesRoles || seat === LEADER) return view
-  const own = seated(round).map((person) => [person.seat, game.view(round.phase, person.seat, now).seats?.[person.seat]])
+  const own = seated(round).map((person) => [person.seat, game.view(round.state, person.seat, now).seats?.[person.seat]])
   return { ...view, seats: Object.fromEntries(own) }
 }
 
@@ -136,7 +136,7 @@ export function see(room: Room, gId: number, viewer: Account, before?: Seen): Se
   const round = roundOf(room, gId)
   const present = personIn(room.round, viewer.uId)!
   const self = round === room.round ? present : (personIn(round, viewer.uId) ?? { ...present, seat: WATCHING })
-  const { phase, record } = round
+  const { state, record } = round
   const { game, seats = nothing, more = nothing } = viewOf(room, round, self)
   const { floor = '', place, speaks } = voiceOf(room, present)
   const all = sharedOf(room, round)
@@ -162,10 +162,10 @@ export function see(room: Room, gId: number, viewer: Account, before?: Seen): Se
       }),
     ],
     game: writeOnce(all, game, () => ({
-      status: phase.status,
-      round: phase.round,
-      statusStartTime: phase.since / 1000,
-      overTime: phase.until / 1000,
+      status: state.status,
+      round: state.round,
+      statusStartTime: state.since / 1000,
+      overTime: state.until / 1000,
       ...game,
     })),
     sitting: all.sitting,

@@ -36,14 +36,14 @@ it('a game costs whoever left the others waiting', async () => {
   const accounts = players.map(({ account }) => account)
   for (const account of accounts) changeAccount(account, { creditScore: 85 })
   const people = players.map((_player, seat) => room.round.people.find((person) => person.seat === seat)!)
-  const began = room.round.phase.began!
+  const began = room.round.state.began!
   const pass = (minutes: number, away: number[]) => {
     for (const person of room.round.people) if (!away.includes(person.seat)) seen(room, person, began + minutes * MINUTES)
     rollCall(began + minutes * MINUTES)
   }
   for (const person of room.round.people) person.seen = began
   // The first comes back late, the second never, the third in time; the fourth is out of the game.
-  Object.assign((room.round.phase as unknown as { players: Record<number, object> }).players[3]!, { died: 1 })
+  Object.assign((room.round.state as unknown as { players: Record<number, object> }).players[3]!, { died: 1 })
   for (const minutes of [1, 2]) pass(minutes, [0, 1, 2, 3])
   for (const minutes of [3, 4]) pass(minutes, [0, 1, 3])
   pass(5, [1, 3])

@@ -6,7 +6,7 @@ import type { FromPhone, FromVoiceService, VoiceSignal } from '../../protocol/vo
 import { createAccount } from '../accounts/account'
 import { endSession } from '../accounts/sessions'
 import { games } from '../games'
-import type { Game, Phase } from '../games/game'
+import type { Game, GameState } from '../games/game'
 import { createServer } from '../http/server'
 import '../operations'
 import { act } from '../rooms/actions'
@@ -122,9 +122,9 @@ it('follows the room: who watches is not heard, who sits down is, who goes is ou
 it('keeps private rooms apart, and silences whom the game silences', async () => {
   const [ann, bob, cat] = await Promise.all([newPlayer(), newPlayer(), newPlayer()])
   const room = await roomWith(ann, bob, cat)
-  const whispering: Partial<Game> = { voice: (_state: Phase, seat: number) => ({ place: seat === 1 ? 0 : 3, speaks: seat !== 0 }) }
+  const whispering: Partial<Game> = { voice: (_state: GameState, seat: number) => ({ place: seat === 1 ? 0 : 3, speaks: seat !== 0 }) }
   games['2_1'] = whispering as Game
-  room.round.phase = { ...room.round.phase, status: 7000 }
+  room.round.state = { ...room.round.state, status: 7000 }
   changed(room)
   // Ann leads from seat 15, Bob sits on 0, Cat on 1.
   expect([await ann.sees(), await bob.sees(), await cat.sees()]).toEqual([{}, {}, { [cat.id]: true }])
@@ -136,9 +136,9 @@ it('keeps private rooms apart, and silences whom the game silences', async () =>
 it('tells nobody who lies awake at night', async () => {
   const [ann, bob, cat] = await Promise.all([newPlayer(), newPlayer(), newPlayer()])
   const room = await roomWith(ann, bob, cat)
-  const night: Partial<Game> = { voice: (_state: Phase, seat: number) => ({ place: Number(seat === 1), speaks: seat === 1 }) }
+  const night: Partial<Game> = { voice: (_state: GameState, seat: number) => ({ place: Number(seat === 1), speaks: seat === 1 }) }
   games['2_1'] = night as Game
-  room.round.phase = { ...room.round.phase, status: 7000 }
+  room.round.state = { ...room.round.state, status: 7000 }
   changed(room)
   await cat.enter(`${room.zId}-1`)
   expect([await ann.sees(), await bob.sees(), await cat.sees()]).toEqual([{ [ann.id]: false }, { [bob.id]: false }, { [cat.id]: true }])

@@ -6,7 +6,7 @@ import { isEvil, roleOf } from '../../service/catalogue/roles'
 import { dice } from '../../service/games/chance'
 import { games } from '../../service/games'
 import { dravel } from '../../service/games/dravel'
-import type { Game, Phase } from '../../service/games/game'
+import type { Game, GameState } from '../../service/games/game'
 import type { Korvane } from '../../service/games/korvane/state'
 import { liar } from '../../service/games/liar'
 import type { Liar, Play } from '../../service/games/liar/state'
@@ -47,7 +47,7 @@ function contradicts(town: Town, seat: number, text: string): boolean | undefine
 /** Robots with a head for it, and those who go by their feelings. */
 const wits = (wit: number) => (wit >= 0.8 ? 'thinks' : wit <= 0.35 ? 'feels' : undefined)
 
-function playTown<State extends Phase & Town>(name: string, game: Game<State>, players: number, more: number[], random: () => number) {
+function playTown<State extends GameState & Town>(name: string, game: Game<State>, players: number, more: number[], random: () => number) {
   let town: State | undefined
   const claims = new Map<number, number>()
   const end = playOut(

@@ -4,7 +4,7 @@ import type { SeatGame } from '../../protocol/records'
 import type { LiarOver } from '../../protocol/status'
 import { flag, numberIn, Refusal } from '../../service/api'
 import { course, type Moves, type Phases } from '../../service/games/course'
-import type { Ended, Game, Outcome, Phase } from '../../service/games/game'
+import type { Ended, Game, Outcome, GameState } from '../../service/games/game'
 
 /**
  * The smallest whole game, for tests of the rooms. Everybody holds a secret number. In turn they speak, may pay to look at
@@ -15,7 +15,7 @@ const TURN = 4000
 const OVER = 8000
 export const LOOK_PRICE = 10
 
-interface Toy extends Phase {
+interface Toy extends GameState {
   numbers: Record<number, number>
   speaker: number
   /** Who has looked, and who has shown. */

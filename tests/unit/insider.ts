@@ -1,6 +1,6 @@
 import { phase } from '../../protocol/games/korvane'
 import { DEMON } from '../../service/catalogue/roles'
-import type { Game, Phase } from '../../service/games/game'
+import type { Game, GameState } from '../../service/games/game'
 import { korvane } from '../../service/games/korvane'
 import { evilSeats, isEvil, type Korvane } from '../../service/games/korvane/state'
 import { called } from '../../service/games/record'
@@ -10,7 +10,7 @@ import { groupOn, isBad, living, nameOf, type Town } from '../../service/games/t
 /** Somebody good among robots who knows who is evil, and says so: whether robots listen shows in who wins. */
 
 /** One seat says something as soon as it has something to say, and then plays on like a robot. */
-function saying<State extends Phase>(game: Game<State>, words: (state: State, seat: number) => string | undefined): Game<State> {
+function saying<State extends GameState>(game: Game<State>, words: (state: State, seat: number) => string | undefined): Game<State> {
   return {
     ...game,
     robot(state, seat, moment, memory) {

@@ -1,6 +1,6 @@
 import { ASSISTANT } from '../../protocol/people'
 import { Refusal } from '../../service/api'
-import type { Game, Moment, Phase } from '../../service/games/game'
+import type { Game, Moment, GameState } from '../../service/games/game'
 import { type Line, mayRead } from '../../service/games/record'
 import { EVIL_SIDE, type Memory, type Whisper } from '../../service/games/whispers'
 
@@ -11,7 +11,7 @@ const NOBODY = -1
  * Robots play a whole game among themselves, without a room and without waiting: for tests and measurements.
  * `watch` sees every state on the way, `listen` hears all that is said, and what the game tells one of them.
  */
-export function playOut<State extends Phase>(
+export function playOut<State extends GameState>(
   game: Game<State>,
   seats: number[],
   random: () => number,
@@ -24,7 +24,7 @@ export function playOut<State extends Phase>(
   const whispers: Whisper[] = []
   const lines: Line[] = []
   const note = (line: Partial<Line>) => lines.push({ mType: 11, content: '', mId: lines.length, mRound: state.round, since: 0, ...line })
-  const take = ({ lines: noted = [], whispers: written = [], reply: _reply, ...next }: Phase) => {
+  const take = ({ lines: noted = [], whispers: written = [], reply: _reply, ...next }: GameState) => {
     state = next as State
     noted.forEach(note)
     for (const line of written) whispers.push({ ...line, at: moment.now, round: state.round })

@@ -60,7 +60,7 @@ export async function sitDown(count: number, gameType = 1): Promise<Table> {
   const { zroom } = await teller.call(game.quickGame, { actionType: 'createdravel', source: 1, zType: 2, gameType })
   const gId = zroom!.gId
   const room = roomOfGame(gId)!
-  Object.assign(table, { gId, room, teller, players, watcher, wait: () => beat(room.round.phase.until) })
+  Object.assign(table, { gId, room, teller, players, watcher, wait: () => beat(room.round.state.until) })
   for (const player of players) {
     await player.act('draveljoin')
     await player.act('ready')
@@ -75,9 +75,9 @@ export async function sitDown(count: number, gameType = 1): Promise<Table> {
 export async function deal({ room, teller, wait }: Table, roles: number[], drunkardShowRoleId = -1) {
   const says = await teller.ask(myCommon.changedravelrealroomrole, { zId: room.zId, roleConfig: JSON.stringify(roles), drunkardShowRoleId })
   if (says) throw new Error(says)
-  const state = room.round.phase as Town
+  const state = room.round.state as Town
   // The cards were shuffled; tests like to know who is who.
   const dealt = roles.map((role, seat) => ({ ...state.players[seat]!, role, shown: role === DRUNK ? drunkardShowRoleId : role }))
-  room.round.phase = { ...state, players: { ...state.players, ...dealt } } as Town
+  room.round.state = { ...state, players: { ...state.players, ...dealt } } as Town
   wait()
 }

@@ -9,7 +9,7 @@ import { chosen, chosenRoles } from '../../catalogue/chosen'
 import { roleRecord } from '../../catalogue/records'
 import { fabledRoles } from '../../catalogue/roles'
 import { offeredEdition, playEdition } from '../../catalogue/shelf'
-import type { Addressed, Choose, Phase, Read, Tell } from '../game'
+import type { Addressed, Choose, GameState, Read, Tell } from '../game'
 import { draw, TOO_FEW_ROLES } from '../town/counts'
 import { between, isNews } from '../town/robots/listening'
 import { SPY } from '../town/roles'
@@ -77,12 +77,12 @@ export const reads: Addressed<Read<Dravel>> = [
 ]
 
 /** Until the roles are dealt, the storyteller may choose another script. */
-function beforeDeal({ status }: Phase) {
+function beforeDeal({ status }: GameState) {
   if (status !== WAITING && status !== SETUP) throw new Refusal('游戏中无法更换剧本')
 }
 
-const chooseEdition: Choose = ({ edition_id }, { phase, host }) => {
-  beforeDeal(phase)
+const chooseEdition: Choose = ({ edition_id }, { state, host }) => {
+  beforeDeal(state)
   const edition = offeredEdition(Number(edition_id), host)
   if (!edition) throw new Refusal('没有找到这个剧本')
   playEdition(host, edition.id)
@@ -96,8 +96,8 @@ const chooseFabled: Choose = ({ fabled_ids }) => {
   return { options: { fabledIds: String(ids.filter((wanted) => fabledRoles.some(({ id }) => id === wanted))) } }
 }
 
-const drawRoles: Choose = ({ nums }, { phase }, { options, random }) => {
-  beforeDeal(phase)
+const drawRoles: Choose = ({ nums }, { state }, { options, random }) => {
+  beforeDeal(state)
   const picked = draw(Number(nums), chosenRoles(options), random)
   if (!picked) throw new Refusal(TOO_FEW_ROLES)
   return { answer: { roleConfig: picked.map(({ id }) => id) } }

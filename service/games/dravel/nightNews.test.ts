@@ -28,7 +28,7 @@ it('sends the news of a night at once, changed where the storyteller likes it ot
   const [, poisoner, seer, empath, chef, saint] = players as [Player, Player, Player, Player, Player, Player]
   await deal(table, [IMP, POISONER, SEER, EMPATH, CHEF, SAINT])
   // The cards were read at a glance: the night begins now, not when their time was up.
-  table.room.round.phase.since = Date.now()
+  table.room.round.state.since = Date.now()
   const news = () => teller.read(gameB.get_night_news)
 
   // Who chooses is asked before anybody hears anything, and learns nothing before that.
@@ -60,8 +60,8 @@ it('tells the storyteller why some news is not the truth', async () => {
   const table = await sitDown(6)
   const { teller, players, room } = table
   await deal(table, [IMP, POISONER, SEER, EMPATH, CHEF, SAINT])
-  room.round.phase.since = Date.now()
-  const misleading = bane(room.round.phase as Dravel, 2)!
+  room.round.state.since = Date.now()
+  const misleading = bane(room.round.state as Dravel, 2)!
   const harmless = [3, 4, 5].find((seat) => seat !== misleading)!
   await write(players[1]!, '5号')
   await write(players[2]!, `${misleading + 1}号和${harmless + 1}号`)
@@ -85,7 +85,7 @@ it('asks and begins the news in the words of whoever wrote a role', async () => 
   const called = (name: string) => roles.find((id) => roleOf(id)!.name === name)!
   expect(await teller.ask(myCommon.setedition, { zId: room.zId, edition_id: edition!.id })).toBe('')
   await deal(table, [called('检票员'), called('走私客'), IMP, CHEF, EMPATH, 16, 17])
-  room.round.phase.since = Date.now()
+  room.round.state.since = Date.now()
   const news = async () => (await teller.read(gameB.get_night_news)).map(({ seqId, text }) => [seqId, text])
   expect(await news()).toEqual([[1, '走私客，明天要让谁的票不算数？']])
   await write(players[1]!, '4号')
@@ -106,7 +106,7 @@ it('says what comes of all choices, and lets it come true once', async () => {
   const table = await sitDown(6)
   const { teller, players, room } = table
   await deal(table, [IMP, POISONER, SEER, EMPATH, CHEF, SAINT])
-  Object.assign(room.round.phase, { since: Date.now(), round: 3 })
+  Object.assign(room.round.state, { since: Date.now(), round: 3 })
   const course = () => teller.read(gameB.get_night_course)
   expect(await course()).toEqual({ news: 3, waits: false })
   expect(await players[0]!.read(gameB.get_night_course)).toBeUndefined()
@@ -118,7 +118,7 @@ it('says what comes of all choices, and lets it come true once', async () => {
   expect(deeds).toMatchObject({ picked: ['投毒者选了5号', '小恶魔选了4号'], dead: [3] })
   expect(await players[0]!.ask(gameB.settle_night, { choices: deeds!.choices })).toBe('只有说书人可以操作')
   for (const choices of [deeds!.choices, deeds!.choices]) expect(await teller.ask(gameB.settle_night, { choices })).toBeFalsy()
-  const { players: now } = room.round.phase as Dravel
+  const { players: now } = room.round.state as Dravel
   expect([now[3]!.died, now[4]!.poisoned]).toEqual([3, 3])
   // The demon's choice has come true, so nobody waits for it any more.
   await write(players[2]!, '1号和2号')
@@ -129,13 +129,13 @@ it('goes on without somebody who never answers', async () => {
   const { teller, players, room } = await sitDown(6).then(
     async (table) => (await deal(table, [IMP, POISONER, SEER, EMPATH, CHEF, SAINT]), table),
   )
-  Object.assign(room.round.phase, { since: Date.now(), round: 3 })
+  Object.assign(room.round.state, { since: Date.now(), round: 3 })
   await teller.ask(gameB.send_night_news, { news: JSON.stringify(await teller.read(gameB.get_night_news)) })
   await write(players[0]!, '4号')
   const courseIn = (seconds: number) => {
     const now = Date.now() + seconds * 1000
     const moment = { now, after: (later: number) => now + later * 1000, random: () => 0, options: {} }
-    return nightCourse(room.round.phase as Dravel, memoryOf(room, STORYTELLER), moment)
+    return nightCourse(room.round.state as Dravel, memoryOf(room, STORYTELLER), moment)
   }
   expect(courseIn(40)).toMatchObject({ waits: true, deeds: undefined })
   expect(courseIn(50)).toMatchObject({ waits: false, deeds: { picked: ['投毒者没有选', '小恶魔选了4号'], dead: [3] } })

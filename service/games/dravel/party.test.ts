@@ -26,7 +26,7 @@ async function morning() {
   await table.teller.ask(gameB.dravel_status_switch)
   return table
 }
-const stands = ({ room }: Awaited<ReturnType<typeof morning>>) => [room.round.phase.status, room.round.phase.round]
+const stands = ({ room }: Awaited<ReturnType<typeof morning>>) => [room.round.state.status, room.round.state.round]
 
 it('goes from day to night and back by hand, with votes whenever the storyteller calls them', async () => {
   const table = await morning()
@@ -46,7 +46,7 @@ it('goes from day to night and back by hand, with votes whenever the storyteller
   await teller.ask(game.dravelLaunchVote, { ySeqId: 0 })
   await players[1]!.act('dravelvote', { vote: 1, ySeqId: 0 })
   skip(table.room)
-  expect((table.room.round.phase as Dravel).votes.at(-1)!.voteData.at(-1)!.list).toEqual({ voteTrue: [1], voteFalse: [] })
+  expect((table.room.round.state as Dravel).votes.at(-1)!.voteData.at(-1)!.list).toEqual({ voteTrue: [1], voteFalse: [] })
   await teller.ask(gameB.dravel_status_switch)
   expect(stands(table)).toEqual([phase.night, 3])
 })
@@ -70,7 +70,7 @@ it('goes on with whoever takes the place of a storyteller who left', async () =>
   const { gId } = room.round
   expect(await watcher.ask(game.dravelLaunchVote, { ySeqId: 0 })).toBe('')
   expect(await watcher.ask(game.dravelOver, { type: 2 })).toBe('')
-  expect(room.round.phase.status).toBe(phase.waiting)
+  expect(room.round.state.status).toBe(phase.waiting)
   // A vote was called, but nobody has voted: naming a winner earns nobody anything.
   const { counts, endings } = finishedGame(gId)!
   expect([counts, ...Object.values(endings).map(({ won, experience }) => won ?? experience)]).toEqual([false, 0, 0, 0, 0, 0])

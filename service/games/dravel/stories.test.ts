@@ -26,7 +26,7 @@ function second() {
 
 function until(room: Room, isSo: () => boolean) {
   for (let seconds = 0; !isSo(); seconds++) {
-    if (seconds > 3000) throw new Error(`Nothing goes on in phase ${room.round.phase.status}`)
+    if (seconds > 3000) throw new Error(`Nothing goes on in phase ${room.round.state.status}`)
     second()
   }
 }
@@ -40,7 +40,7 @@ async function alone() {
   const room = roomOfGame(table.gId)!
   until(room, () => room.round.people.length === 9 && room.round.people.every(({ ready, uId }) => ready || uId === room.host))
   expect(await teller.act('dravelstart')).toBe('')
-  until(room, () => room.round.phase.status === 3000)
+  until(room, () => room.round.state.status === 3000)
   const { roleConfig = [] } = await teller.call(game.dravelRoleRandom, { zId: room.zId, nums: 8 })
   const free = [10, 11, 12, 13, 14, 15, 16, 17, 18].find((id) => !roleConfig.includes(id))!
   expect(
@@ -50,8 +50,8 @@ async function alone() {
       drunkardShowRoleId: free,
     }),
   ).toBe('')
-  until(room, () => room.round.phase.status === 14000)
-  return { teller, room, roleConfig, phase: () => room.round.phase.status }
+  until(room, () => room.round.state.status === 14000)
+  return { teller, room, roleConfig, phase: () => room.round.state.status }
 }
 
 const seatsOf = async (teller: Player) => (await teller.look()).userList.user.flatMap((seat) => (seat.isEmpty ? [] : seat))
@@ -70,7 +70,7 @@ describe('one person tells a story to robots', () => {
     const receiver = { receiver_id: demon + 1, talk_type: 1 }
     expect(await teller.read(chat.sendGameChatMessage, { ...receiver, text: '今晚要杀谁？' })).toMatchObject({ content: '今晚要杀谁？' })
     const said = async () => (await teller.read(chat.getGameChatRecords, receiver)).rows.map(({ content }) => content)
-    until(room, () => room.round.phase.since < Date.now() - 20_000)
+    until(room, () => room.round.state.since < Date.now() - 20_000)
     expect((await said())[0]).toMatch(/\d+号/)
     const victim = Number(/(\d+)号/.exec((await said())[0]!)![1]) - 1
     expect(await teller.ask(game.dravelSetDie, { ySeqId: victim, type: 1 })).toBe('')
@@ -104,7 +104,7 @@ describe('one person tells a story to robots', () => {
     expect([endings[result.niceMvpSeqId]!.won, endings[result.badMvpSeqId]!.won]).toEqual([goodWon, evilWon])
 
     // The same people wait for the next game.
-    expect([room.round.phase.status, room.round.people.length]).toEqual([1000, 9])
+    expect([room.round.state.status, room.round.people.length]).toEqual([1000, 9])
   })
 })
 
@@ -130,7 +130,7 @@ it('a story whose storyteller is gone doesn’t hold its players', async () => {
   expect([room.round.gId, personIn(room.round, teller.account.uId)!.offline]).toEqual([gId, true])
   vi.setSystemTime(Date.now() + 11_000)
   rollCall()
-  expect(room.round.phase.status).toBe(1000)
+  expect(room.round.state.status).toBe(1000)
   expect(room.round.record.at(-1)!.content).toContain('说书人离开太久')
   expect(finishedGame(gId)).toBeUndefined()
 })

@@ -19,7 +19,7 @@ let watcher: Player
 let room: ReturnType<typeof create>
 afterAll(() => server.close())
 
-const state = () => room.round.phase as Korvane
+const state = () => room.round.state as Korvane
 const wait = () => beat(state().until)
 const look = (viewer: Player): Promise<KorvaneStatus> => viewer.read(short.gameS, { lastMId: 0 })
 const waitFor = (status: number) => {

@@ -1,5 +1,5 @@
 import { ASSASSIN, ENCHANTRESS, EVIL_LANCELOT, GOOD_LANCELOT, hint, MOST_TEAMS, roles, teamSizes } from '../../../protocol/games/korvane'
-import type { Phase } from '../game'
+import type { GameState } from '../game'
 import { called, type Story } from '../record'
 import { missionsWithCheck, sights, type Variant } from './rulebook'
 
@@ -25,7 +25,7 @@ export interface Mission {
   succeeded?: boolean
 }
 
-export interface Korvane extends Phase {
+export interface Korvane extends GameState {
   variant: Variant
   /** What chance in this game goes by, from 0 up to 1. */
   seed: number

@@ -22,7 +22,7 @@ it('tells nobody what others hold or have played, until a doubted play is turned
   await second.act('ready')
   await first.act('start')
 
-  const state = () => room.round.phase as Liar
+  const state = () => room.round.state as Liar
   while (state().status !== phase.turns) beat(state().until)
   Object.assign(state(), { luck: 'K', turn: 0, hands: { 0: ['Joker', 'A', 'A'], 1: ['Q', 'Q'] } })
 

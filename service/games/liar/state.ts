@@ -1,6 +1,6 @@
 import { isLucky, type Luck } from '../../../protocol/games/liar'
 import type { Card } from '../../../protocol/status'
-import type { Phase } from '../game'
+import type { GameState } from '../game'
 import type { Story } from '../record'
 
 export interface Play {
@@ -16,7 +16,7 @@ export interface Challenge {
 }
 
 /** A table of liars. */
-export interface Liar extends Phase {
+export interface Liar extends GameState {
   seed: number
   luck: Luck
   /** By seat, also of those who are out. */

@@ -1,7 +1,7 @@
 import { lineTypes } from '../../../protocol/lines'
 import type { VoteRecord } from '../../../protocol/status'
 import { isEvil, roleOf } from '../../catalogue/roles'
-import type { Phase } from '../game'
+import type { GameState } from '../game'
 import { called, type NewLine } from '../record'
 import { DRUNK } from './roles'
 
@@ -32,7 +32,7 @@ export interface Player {
 }
 
 /** What all games of Drovask share: a town of players with a card each, its nights and its votes. */
-export interface Town extends Phase {
+export interface Town extends GameState {
   /** What chance in this story goes by, from 0 up to 1. */
   seed: number
   /** By seat number. */
@@ -51,7 +51,7 @@ export interface Town extends Phase {
 /** The storyteller's seat. */
 export const STORYTELLER = 15
 
-export const isNight = ({ round }: Pick<Phase, 'round'>) => round % 2 === 1
+export const isNight = ({ round }: Pick<GameState, 'round'>) => round % 2 === 1
 export const isAlive = ({ died }: Player) => died === undefined
 export const groupOn = ({ players }: Town, seat: number) => roleOf(players[seat]!.role)?.group
 export const isBad = ({ role }: Player) => {

@@ -1,6 +1,6 @@
 import { DEMON, type RolePage, roleOf, roles, trialRoles } from '../../../catalogue/roles'
 import { lately, remembered } from '../../../remembered'
-import type { Phase } from '../../game'
+import type { GameState } from '../../game'
 import type { Memory, Whisper } from '../../whispers'
 import { clausesOf, seatsNamed, toSeat } from '../../opinions'
 import type { News } from '../news'
@@ -107,4 +107,4 @@ export const between = ({ whispers }: Memory, one: number, other: number): Whisp
   whispers.filter(({ from, to }) => (from === one && to === other) || (from === other && to === one))
 
 /** What was said since this phase began. */
-export const sinceThen = ({ since }: Phase, whispers: Whisper[]) => whispers.filter(({ at }) => at >= since)
+export const sinceThen = ({ since }: GameState, whispers: Whisper[]) => whispers.filter(({ at }) => at >= since)
