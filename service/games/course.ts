@@ -91,5 +91,7 @@ export function course<State extends GameState>(tables: Tables<State>) {
     return (phases[state.status]!.timeUp ?? play.goOn)(state, play)
   }
 
-  return { phases, enter, act, tick }
+  const wake = (before: State, moment: Moment): State => meanwhile(before, playAt(moment))
+
+  return { phases, enter, act, tick, wake }
 }

@@ -11,6 +11,8 @@ export interface GameState {
   /** When the phase began, and when it ends by itself; 0 when it waits for somebody. In milliseconds. */
   since: number
   until: number
+  /** When time alone changes something before that, such as a question that nobody answered. */
+  wakes?: number
   /** When the first phase began. The room keeps it. */
   began?: number
   /** What the last step adds to the record, for everybody or for some seats alone, and what it writes to some privately. */
@@ -158,6 +160,8 @@ export interface Game<State extends GameState = GameState> {
   price?(state: State, seat: number, move: Move): MovePrice | undefined
   /** The phase has reached its end. */
   tick(state: State, moment: Moment): State
+  /** The time has come at which the state `wakes`, and the phase goes on. */
+  wake?(state: State, moment: Moment): State
   /** `seat` is the viewer's; -1 watches. Nothing secret leaves but through here. */
   view(state: State, seat: number, moment: Pick<Moment, 'now'>): View
   /** What the status tells while no game runs. */

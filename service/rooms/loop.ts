@@ -98,10 +98,10 @@ export function skip(room: Room) {
   if (!isWaiting(room.round)) advance(room, game, endPhase(room, game, moment(room)))
 }
 
-function endInTime(room: Room, now: number) {
+function goOnInTime(room: Room, now: number, step: (room: Room, game: Game, now: Moment) => GameState) {
   const game = games[room.kind]
   try {
-    advance(room, game, endPhase(room, game, moment(room, now)))
+    advance(room, game, step(room, game, moment(room, now)))
   } catch (error) {
     report(`Game ${room.round.gId} in phase ${room.round.state.status}`, error)
     // With a full disk it waits where it is; a game that broke would never go on.
@@ -109,15 +109,18 @@ function endInTime(room: Room, now: number) {
   }
 }
 
+const wake = ({ round: { state } }: Room, game: Game, now: Moment) => game.wake?.(state, now) ?? state
+
 /** Most phases wait for somebody: the clock looks at the others alone, and at what has just changed. */
 const clocked = new Set(rooms.values())
 onRoomChange((room) => void clocked.add(room))
 
-/** Ends every phase whose time is up. */
+/** Ends every phase whose time is up, and tells the rules when time alone has changed something. */
 export function beat(now = Date.now()) {
   for (const room of clocked) {
-    const { until } = room.round.state
-    if (!until || rooms.get(room.zId) !== room) clocked.delete(room)
-    else if (now >= until) endInTime(room, now)
+    const { until, wakes } = room.round.state
+    if (!(until || wakes) || rooms.get(room.zId) !== room) clocked.delete(room)
+    else if (until && now >= until) goOnInTime(room, now, endPhase)
+    else if (wakes && now >= wakes) goOnInTime(room, now, wake)
   }
 }

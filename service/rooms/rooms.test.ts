@@ -384,6 +384,16 @@ describe('a game', () => {
     expect(room.round.state.status).toBe(7000)
   })
 
+  it('hears that time alone has changed something, and its phase goes on', () => {
+    const { room } = playing({ ...toy, wake: (state) => ({ ...state, wakes: undefined, lines: [{ mType: 1, content: '没人回答' }] }) })
+    later(room)
+    const { status, until } = room.round.state
+    room.round.state = { ...room.round.state, wakes: until - 2 }
+    for (const now of [until - 3, until - 2, until - 1]) beat(now)
+    expect([room.round.state.status, room.round.record.at(-1)!.content]).toEqual([status, '没人回答'])
+    expect(room.round.record.filter(({ content }) => content === '没人回答')).toHaveLength(1)
+  })
+
   it('that breaks ends, and the room lives on', () => {
     vi.spyOn(console, 'error').mockImplementation(() => {})
     const { room } = playing({ ...toy, tick: breakDown })

@@ -8,7 +8,7 @@ import { moves, price } from './moves'
 import { outcome } from './outcome'
 import { phases } from './phases'
 import { robot } from './robots'
-import { withoutOldPlot } from './plot'
+import { keepPlotTime } from './plot'
 import { before, type Korvane, nameOf } from './state'
 import { hush } from './speeches'
 import { idle, view, voice } from './view'
@@ -20,7 +20,7 @@ const steps = course<Korvane>({
   phases,
   moves,
   plays: ({ seats }, seat) => seats.includes(seat),
-  meanwhile: withoutOldPlot,
+  meanwhile: keepPlotTime,
   always: ({ seen, ...state }) => ({ ...state, seen: seen.includes(state.status) ? seen : [...seen, state.status] }),
 })
 export const { enter } = steps

@@ -18,10 +18,17 @@ const lapse = (state: Korvane): Korvane =>
   tell({ ...state, plot: undefined }, '没有得到全部队友的同意，刺杀提议失效', { mType: lineTypes.attackLapsed, to: evilSeats(state) })
 
 /** A question that nobody answers is taken back; one that the missions have decided needs no word. */
-export function withoutOldPlot(state: Korvane, { now }: Moment): Korvane {
+function withoutOldPlot(state: Korvane, now: number): Korvane {
   if (!state.plot) return state
   if (!mayPlot(state)) return { ...state, plot: undefined }
   return now < state.plot.until ? state : lapse(state)
+}
+
+/** Speeches can last for minutes in which nobody does anything: the evil side hears all the same that a question has lapsed, and that it may ask again. */
+export function keepPlotTime(before: Korvane, { now }: Moment): Korvane {
+  const state = withoutOldPlot(before, now)
+  const wakes = [state.plot?.until, state.plotRests].find((time) => time && time > now)
+  return wakes === state.wakes ? state : { ...state, wakes }
 }
 
 export function propose(state: Korvane, seat: number, { now, after }: Moment): Korvane {
@@ -30,11 +37,11 @@ export function propose(state: Korvane, seat: number, { now, after }: Moment): K
   if (state.plot) throw new Refusal('队友已经发起了刺杀提议')
   if (now < state.plotRests) throw new Refusal('3分钟内只能发起一次刺杀，请等待')
   const to = evilSeats(state).filter((other) => other !== seat)
-  return tell(
-    { ...state, plot: { agreed: [seat], until: after(TIME_TO_AGREE * patience(state)) }, plotRests: after(REST) },
-    '队友发起刺杀提议，是否同意？',
-    { mType: lineTypes.attackAsked, to },
-  )
+  const until = after(TIME_TO_AGREE * patience(state))
+  return tell({ ...state, plot: { agreed: [seat], until }, plotRests: after(REST), wakes: until }, '队友发起刺杀提议，是否同意？', {
+    mType: lineTypes.attackAsked,
+    to,
+  })
 }
 
 /** Who still has to say whether they want that, too. */

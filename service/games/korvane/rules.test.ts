@@ -273,6 +273,15 @@ describe('an early attack', () => {
     expect(game.tick(asked, at(40)).plot).toBeUndefined()
   })
 
+  it('is told to have lapsed, and can be proposed again, while nobody does anything', () => {
+    expect(game.wake!(asked, at(5))).toBe(asked)
+    const lapsed = game.wake!(asked, at(asked.wakes! / 1000))
+    expect([lapsed.status, lapsed.lines!.at(-1)!.mType]).toEqual([asked.status, 6])
+    const rests = (state: Korvane, now: number) => game.view(state, 6, at(now)).seats![6]!.fAttackTTL
+    const rested = lapsed.wakes! / 1000
+    expect([rests(lapsed, rested - 1), rests(lapsed, rested), game.wake!(lapsed, at(rested)).wakes]).toEqual([1, 0, undefined])
+  })
+
   it('asks nobody longer than it waits for an answer, and a late one ends it', () => {
     const isAsked = (state: Korvane, seconds: number) => game.view(state, 7, at(seconds)).game.bolFAttackAsk
     expect([isAsked(asked, 5), isAsked(asked, 40)]).toEqual([1, 0])
