@@ -9,6 +9,9 @@ const verdict = ({ error, code: outcome, message }: Partial<ApiReply & ImReply>)
 
 const good: (number | undefined)[] = [code.ok, code.okToo]
 
+/** Why the service refused, in its own words. */
+export const reasonIn = (reply: Partial<ApiReply & ImReply>) => verdict(reply).reason
+
 /** Whether the service did what was asked. */
 export const isDone = (reply: Partial<ApiReply & ImReply> | undefined) => !!reply && good.includes(verdict(reply).outcome)
 

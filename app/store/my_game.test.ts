@@ -145,11 +145,29 @@ describe('at the door', () => {
 })
 
 describe('coming in', () => {
-  it('watches where no seat is free', async () => {
-    api.act.mockResolvedValueOnce(refused('房间已满'))
+  it('watches where no seat is free, reads why, and takes one in the next game', async () => {
+    api.act.mockResolvedValueOnce(refused('游戏已经开始'))
     await roads.joinGame(room)
     expect(sent()).toEqual(['draveljoin', 'spectate'])
     expect(pages.openRoomPage).toHaveBeenCalledWith(place)
+    expect(shownToast.value?.text).toBe('游戏已经开始，先观战一局')
+    api.act.mockClear()
+    await game.enterRoom(place, storyteller)
+    game.applyStatus(status(2, { spectator: 1 }))
+    await game.joinNewGame(71)
+    expect(sent()).toEqual(['draveljoin'])
+  })
+
+  it('goes on watching where that was the wish, or the next game has no seat either', async () => {
+    await roads.spectateGame(room)
+    await game.enterRoom(place, storyteller)
+    game.applyStatus(status(2, { spectator: 1 }))
+    await game.joinNewGame(71)
+    expect(sent()).toEqual(['spectate', 'spectate'])
+    game.wantsSeat = true
+    api.act.mockResolvedValueOnce(refused('房间已满'))
+    await game.joinNewGame(72)
+    expect(sent()).toEqual(['spectate', 'spectate', 'draveljoin', 'spectate'])
   })
 
   it('shows the room at once when the answer to a quick match has brought a seat, and asks for nothing that it told', async () => {

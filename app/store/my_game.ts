@@ -205,6 +205,7 @@ export const useMyGame = defineStore('my_game', {
       if (kind && kind.route !== this.gameName) return isCovered() ? this.lookAgain() : void this.changeKind(kind.route)
       const wasPlaying = this.isPlaying
       this.status = markRaw(newest(this.status, status))
+      if (!this.isWatching) this.wantsSeat = false
       this.version = status.version
       this.firstRequest = true
       if (this.isPlaying && !wasPlaying) {
@@ -258,9 +259,9 @@ export const useMyGame = defineStore('my_game', {
     },
 
     async joinNewGame(gId: number) {
-      const { gameName, roomId, isWatching } = this
+      const { gameName, roomId } = this
       if (!gameName) return
-      const reply = await followGame(gameName, gId, isWatching)
+      const reply = await followGame(gameName, gId, this)
       if (this.roomId !== roomId) return
       if (isDone(reply)) return this.startGameStatusPolling(reply?.gId || gId)
       // The old game leads here again.

@@ -1,12 +1,12 @@
 import { defineStore } from 'pinia'
 import * as API from '@/api'
-import { granted } from '@/api/granted'
+import { granted, isDone, reasonIn } from '@/api/granted'
 import { toast } from '@/components/kit/toast'
 import type { Place } from '@/rooms/session/companions'
 import { leaveHangingRoom } from '@/rooms/session/hanging'
 import { kindOf, type Room } from '@/rooms/session/kinds'
 import { expectRoom, openRoomPage } from '@/rooms/session/page'
-import { OFFLINE, placeIn, takeLook, takeSeat } from '@/rooms/session/waysIn'
+import { askForSeat, OFFLINE, placeIn, takeLook, takeSeat } from '@/rooms/session/waysIn'
 import type { Zroom } from '../../protocol/records'
 import type { ApiReply } from '../../protocol/replies'
 import type { Opening } from '../../protocol/roomKind'
@@ -57,14 +57,18 @@ export const useRoads = defineStore('roads', {
     async spectateGame(room: Room) {
       if (await this.passGate(room.zId)) await this.watch(room)
     },
-    /** Takes a seat, unless the player has one already; where there is none, watches. */
+    /** Takes a seat, unless the player has one already. Where there is none they watch, and read why. */
     async sit(room: Room, isSeated = false) {
       const kind = kindOf(room)
       if (!kind) return toast('房间类型不存在')
       expectRoom(kind.route)
       await whenOut()
-      const place = isSeated ? placeIn(room, kind.route) : ((await takeSeat(room)) ?? (await takeLook(room)))
-      if (place) await this.comeIn(place)
+      const reply = isSeated ? undefined : await askForSeat(room).catch(() => undefined)
+      const wantsSeat = !isSeated && !isDone(reply)
+      const place = wantsSeat ? await takeLook(room) : placeIn(room, kind.route, reply?.gId)
+      if (!place) return
+      if (wantsSeat && reply) toast(`${reasonIn(reply)}，先观战一局`, 3000)
+      await this.comeIn(place, wantsSeat)
     },
     async watch(room: Room) {
       if (!kindOf(room)) return toast('房间类型不存在')
@@ -76,15 +80,16 @@ export const useRoads = defineStore('roads', {
     async changeRoom(zId: number): Promise<boolean> {
       if (!(await useDoor().validateBeforeGame())) return false
       const found = await granted(API.game.roomAction({ actionType: 'search', zId }), '加入房间失败', OFFLINE)
-      const place = found?.zroom && (await takeSeat({ ...found.zroom, gType: found.zroom.gameType }, true))
+      const place = found?.zroom && (await takeSeat({ ...found.zroom, gType: found.zroom.gameType }))
       if (place) await this.comeIn(place)
       return Boolean(place)
     },
-    async comeIn(place: Place) {
+    async comeIn(place: Place, wantsSeat = false) {
       const here = useMyGame()
       if (here.roomId && here.roomId !== place.roomId) here.clearGameStore(false)
       here.setGameId(place.gameId)
       here.setRoomId(place.roomId)
+      here.wantsSeat = wantsSeat
       if (await openRoomPage(place)) return
       toast('房间打开失败，请检查网络后重试')
       useDoor().progressGame = false

@@ -32,6 +32,8 @@ export const emptyRoom = () => ({
   /** The record, of which each status brings the newest lines. */
   record: [] as ProcessLine[],
   lastGameMsgId: 0,
+  /** Came to play and found no seat: the next game may have one. */
+  wantsSeat: false,
 })
 
 /** Kept on this phone for one room. */
