@@ -171,6 +171,3 @@ export const postNames: Record<Post, string> = { 1: '族长', 2: '副族长', 3:
 /** How long the texts of a family may be. A new one begins with less. */
 export const longest = { newName: 6, name: 12, notice: 200, newBrief: 16, brief: 50 }
 export const SHORTEST_NOTICE = 10
-
-/** The feature that red dots of families belong to. */
-export const FAMILY_DOTS = 20

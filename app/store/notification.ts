@@ -2,30 +2,11 @@ import { defineStore } from 'pinia'
 import * as API from '@/api'
 import { dataOf, isDone } from '@/api/granted'
 import { serverSeconds } from '@/utils/clock'
+import type { DotType } from '../../protocol/dots'
 import type { RedDotItem } from '../../protocol/records'
 import type { RewardPart } from '../../protocol/rewards'
 
-/** What red dots are about. */
-export const dots = {
-  profile: 1,
-  tasks: 2,
-  shop: 3,
-  encyclopedia: 4,
-  editions: 5,
-  ranking: 6,
-  banners: 7,
-  combat: 8,
-  wealth: 9,
-  charm: 10,
-  medals: 11,
-  roles: 12,
-  guides: 13,
-  credit: 15,
-  feedback: 16,
-  help: 17,
-  family: 20,
-} as const
-export type DotType = (typeof dots)[keyof typeof dots]
+export { dots, type DotType } from '../../protocol/dots'
 
 const isAbout = (item: RedDotItem, id: number | string) => item.relation_ids.split(',').some((related) => related.trim() === String(id))
 

@@ -1,4 +1,5 @@
 import { creditFor } from '../../protocol/credit'
+import { dots } from '../../protocol/dots'
 import { Refusal } from '../api'
 import { db, row, rows, run, together } from '../database'
 import { raiseDot } from '../home/dots'
@@ -33,9 +34,6 @@ const reasons = {
 } as const
 export type CreditReason = keyof typeof reasons
 
-/** The dot of the credit page. */
-const CREDIT_DOTS = 15
-
 function move(account: Account, { type, points }: { type: number; points: number }, event: string) {
   const { uId, robot, creditScore: before } = account
   const score = Math.min(MOST, Math.max(0, before + points))
@@ -47,7 +45,7 @@ function move(account: Account, { type, points }: { type: number; points: number
     const isFall = before >= creditFor.dailyTasks && score < creditFor.dailyTasks
     // Whoever falls so low shows anew that they know how to speak in the rooms.
     changeAccount(account, { creditScore: score, ...(isFall && { creditContro: 0 }) })
-    if (points < 0) raiseDot(account, CREDIT_DOTS, Number(lastInsertRowid))
+    if (points < 0) raiseDot(account, dots.credit, Number(lastInsertRowid))
   })
 }
 

@@ -1,5 +1,6 @@
+import { dots } from '../../protocol/dots'
 import { family } from '../../protocol/endpoints/family'
-import { BOX_DAYS, boxRewards, FAMILY_DOTS, type FamilyBox, type FamilyPrize, PRIZE_DAYS } from '../../protocol/families'
+import { BOX_DAYS, boxRewards, type FamilyBox, type FamilyPrize, PRIZE_DAYS } from '../../protocol/families'
 import type { Reward } from '../../protocol/rewards'
 import { type Account, accountOf } from '../accounts/account'
 import { flag, Refusal, serve } from '../api'
@@ -73,7 +74,7 @@ function tellOfBoxes(account: Account) {
     const week = dueWeek(account, at)
     const reached = reachedAt(account.familyId, week, at)
     if (!reached || openedBy(account, week, at) || lacks(box, account, held.since)) return
-    raiseDot(account, FAMILY_DOTS, idOf(week, at), closesAt(reached))
+    raiseDot(account, dots.family, idOf(week, at), closesAt(reached))
   })
 }
 onArrival(tellOfBoxes)

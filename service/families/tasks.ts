@@ -1,5 +1,6 @@
-import { type Counted, FAMILY_DOTS, points, taskList } from '../../protocol/families'
+import { dots } from '../../protocol/dots'
 import { family } from '../../protocol/endpoints/family'
+import { type Counted, points, taskList } from '../../protocol/families'
 import { roomKinds } from '../../protocol/rooms'
 import { type Account, accountOf } from '../accounts/account'
 import { needCredit } from '../accounts/credit'
@@ -54,7 +55,7 @@ export function moveOn(account: Account, counts: Counted, more = 1) {
       run(`insert into familyTasks values (?, ?, ?, ?, 0) on conflict do update set done = excluded.done`, uId, week, at, done)
       if (done < task.times) return
       addActivity(account, points.task + task.value)
-      if (!account.robot) raiseDot(account, FAMILY_DOTS, idOf(week, at), endOfTasks(week))
+      if (!account.robot) raiseDot(account, dots.family, idOf(week, at), endOfTasks(week))
     })
   })
 }

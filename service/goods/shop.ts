@@ -1,3 +1,4 @@
+import { dots } from '../../protocol/dots'
 import { goods as shop } from '../../protocol/endpoints/goods'
 import type { Account } from '../accounts/account'
 import { numberIn, Refusal, serve } from '../api'
@@ -90,6 +91,5 @@ serve(shop.useGoods, { goods_id: id, type: oneOf(1, 2) }, ({ goods_id, type }, {
 })
 
 /** Each new thing is pointed out once. */
-const SHOP = 3
 const newGoods = goodsTable.filter(({ isNew }) => isNew).map(numberOf)
-onArrival((account) => together(() => newGoods.forEach((number) => raiseDot(account, SHOP, number))))
+onArrival((account) => together(() => newGoods.forEach((number) => raiseDot(account, dots.shop, number))))

@@ -1,14 +1,14 @@
-import { type Account, findAccount } from '../accounts/account'
+import { dots } from '../../protocol/dots'
+import { type Account, accountOf, findAccount } from '../accounts/account'
 import { type CreditReason, moveCredit } from '../accounts/credit'
-import { row, rows, together, upgrade } from '../database'
 import { send } from '../chat/sending'
+import { row, rows, together, upgrade } from '../database'
 import { raiseDot } from '../home/dots'
 import { plain } from '../http/page'
 import { book } from '../money/ledger'
 import { addToReview, keysForm, reviewForm } from '../review'
 import { tell } from '../socket'
 import { minuteOf } from '../time'
-import { accountOf } from '../accounts/account'
 import '../safety/reports'
 import '../safety/suggestions'
 import { customerService } from './customerService'
@@ -77,8 +77,6 @@ addToReview({
 
 /** As its form promises, in gold diamonds. */
 const FOR_SUGGESTION = 10
-/** The dot of the page where it was written. */
-const FEEDBACK_DOTS = 16
 
 addToReview({
   kind: 'suggestion',
@@ -101,6 +99,6 @@ addToReview({
       if (!account || pass !== '1') return
       book(account, 'prize', { goldCoins: FOR_SUGGESTION }, { task: '建议被采纳' })
       send(customerService, account, { text: `感谢你的建议，我们已经采纳，奖励${FOR_SUGGESTION}金钻。` })
-      raiseDot(account, FEEDBACK_DOTS, Number(id))
+      raiseDot(account, dots.feedback, Number(id))
     }),
 })

@@ -1,3 +1,4 @@
+import { dots } from '../../protocol/dots'
 import { CUSTOMER_SERVICE } from '../../protocol/people'
 import { type Account, accountOf, findAccount } from '../accounts/account'
 import { creditLosses, takeBack } from '../accounts/credit'
@@ -24,7 +25,6 @@ const waiting = () =>
   ).flatMap(({ sender }) => findAccount('korvaneId', sender) ?? [])
 
 /** Whoever looks for the answer where they asked is led on from there, for so many days. */
-const HELP_DOTS = 17
 const SOUGHT = 3
 
 /** So much of a talk tells what it is about. */
@@ -53,7 +53,7 @@ addToReview({
     const text = cleanLines(words, 300, '最多300个字')
     if (!player || !text) return
     const { id: answer } = send(customerService, player, { text })
-    raiseDot(player, HELP_DOTS, answer, startOf(dayOf() + SOUGHT))
+    raiseDot(player, dots.help, answer, startOf(dayOf() + SOUGHT))
   },
 })
 

@@ -1,3 +1,4 @@
+import { dots } from '../../protocol/dots'
 import { type Ranked, user } from '../../protocol/endpoints/user'
 import { type Account, accountOf } from '../accounts/account'
 import { serve } from '../api'
@@ -11,8 +12,6 @@ import { DAY, HOUR, WEEK } from '../time'
 /** Who plays most, this week and in all, and who is liked best. Among equals, whoever came to the app first stands first. */
 
 const MOST = 100
-/** Their red dot. */
-const RANKINGS = 6
 
 /** Weeks begin on Monday at midnight in China. The first of them was the one after the first day of all, a Thursday. */
 const FIRST_MONDAY = 4 * DAY - 8 * HOUR
@@ -102,6 +101,6 @@ onFinish(({ counts, people, endings, endedAt }) => {
   const week = weekOf(endedAt)
   for (const account of accounts) {
     run('insert into weeks values (?, ?, 1) on conflict do update set games = games + 1', week, account.uId)
-    if (!account.robot && placeOn('week', account, MOST) <= MOST) raiseDot(account, RANKINGS, week)
+    if (!account.robot && placeOn('week', account, MOST) <= MOST) raiseDot(account, dots.ranking, week)
   }
 })

@@ -1,3 +1,4 @@
+import { dots, type DotType } from '../../protocol/dots'
 import { notification } from '../../protocol/endpoints/notification'
 import type { RedDotItem } from '../../protocol/records'
 import type { Reward } from '../../protocol/rewards'
@@ -22,9 +23,6 @@ db.exec(`create table if not exists redDots (
 upgrade('redDots', 'alter table redDots add column until integer not null default 0')
 forget('delete from redDots where until > 0 and until * 1000 < ?', 1)
 
-/** The feature that a banner belongs to. */
-const BANNERS = 7
-
 /** Everything this player has not looked at. */
 const dotsOf = ({ uId, korvaneId }: Account): RedDotItem[] =>
   rows<{ id: number; type: number; about: string; until: number }>(
@@ -34,8 +32,8 @@ const dotsOf = ({ uId, korvaneId }: Account): RedDotItem[] =>
   ).map(({ id, type, about, until }) => ({ id, type, user_id: korvaneId, relation_ids: about, disable_time: until }))
 
 function show(account: Account) {
-  const dots = dotsOf(account)
-  if (dots.length) tell(account.uId, 'redDotEvent', dots)
+  const found = dotsOf(account)
+  if (found.length) tell(account.uId, 'redDotEvent', found)
 }
 
 const toShow = new Set<Account>()
@@ -54,16 +52,16 @@ function showSoon(account: Account) {
  * Something of a feature is new to somebody, maybe only until some moment. Their phone shows it at once, or when it is next there;
  * each thing comes up once.
  */
-export function raiseDot(account: Account, feature: number, about: string | number, until = 0) {
+export function raiseDot(account: Account, feature: DotType, about: string | number, until = 0) {
   const values = [account.uId, feature, String(about), Math.floor(until / 1000)]
   const { changes } = run('insert or ignore into redDots (uId, type, about, until) values (?, ?, ?, ?)', ...values)
   if (changes) showSoon(account)
 }
 /** Somebody has dealt with it, whatever their phone says. */
-export const endDot = ({ uId }: Account, feature: number, about: string | number) =>
+export const endDot = ({ uId }: Account, feature: DotType, about: string | number) =>
   void run('update redDots set seen = 1 where uId = ? and type = ? and about = ?', uId, feature, String(about))
 /** What they were about is gone. */
-export const dropDots = (feature: number, about: string | number) =>
+export const dropDots = (feature: DotType, about: string | number) =>
   void run('delete from redDots where type = ? and about = ?', feature, String(about))
 onFarewell(({ uId }) => void run('delete from redDots where uId = ?', uId))
 
@@ -72,7 +70,7 @@ serve(notification.getAllRedDot, (_params, { account }) => dotsOf(account))
 type Bring = (account: Account, about: string) => Reward[]
 const bringing = new Map<number, Bring>()
 /** The dots of a feature bring something when they are tapped. Who taps again, because an answer was lost, gets the same answer. */
-export const bringWith = (feature: number, bring: Bring) => void bringing.set(feature, bring)
+export const bringWith = (feature: DotType, bring: Bring) => void bringing.set(feature, bring)
 
 serve(notification.clearRedDot, ({ id }, { account }) =>
   together(() => {
@@ -93,8 +91,8 @@ onArrival((account) => {
   const knows = 'insert or ignore into redDots (uId, type, about, seen) values (?, ?, ?, 1)'
   together(() => {
     for (const { pic_id } of banners) {
-      if (isNew) run(knows, account.uId, BANNERS, String(pic_id))
-      else raiseDot(account, BANNERS, pic_id)
+      if (isNew) run(knows, account.uId, dots.banners, String(pic_id))
+      else raiseDot(account, dots.banners, pic_id)
     }
   })
 })

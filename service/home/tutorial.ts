@@ -1,3 +1,4 @@
+import { dots } from '../../protocol/dots'
 import { game } from '../../protocol/endpoints/game'
 import { changeAccount } from '../accounts/account'
 import { moveCredit } from '../accounts/credit'
@@ -13,7 +14,6 @@ serve(game.changeNeedTutorial, (_params, { account }) => {
 })
 
 /** Whoever has earned experience for the first time can read what it is for: the second part of every guide. */
-const GUIDES = 13
 onFeat('played', (account) => {
-  if (!account.robot) raiseDot(account, GUIDES, 2)
+  if (!account.robot) raiseDot(account, dots.guides, 2)
 })

@@ -1,3 +1,4 @@
+import { dots, type DotType } from '../../protocol/dots'
 import { activity } from '../../protocol/endpoints/activity'
 import type { LevelUpNotice } from '../../protocol/records'
 import { type Account, onAccountChange } from '../accounts/account'
@@ -18,7 +19,7 @@ interface Ladder {
   /** As notices number them. */
   type: LevelUpNotice['type']
   /** The feature whose dot tells of it. */
-  dot: number
+  dot: DotType
   picture: string
   bonus(level: number): Bonus
   /** Goods that come on top at certain levels. */
@@ -28,21 +29,21 @@ interface Ladder {
 const climbs: Record<keyof typeof ladders, Ladder> = {
   experience: {
     type: 2,
-    dot: 8,
+    dot: dots.combat,
     picture: 'exp',
     bonus: (level) => ({ coins: 20 * level, flower: level }),
     equipment: { 2: { 'frame-moon': 7 }, 4: { 'frame-sun': 0 }, 8: { 'frame-blaze': 0 }, 12: { 'frame-wings': 0 } },
   },
   charm: {
     type: 1,
-    dot: 10,
+    dot: dots.charm,
     picture: 'charm',
     bonus: (level) => ({ coins: 10 * level, kiss: level }),
     equipment: { 4: { 'frame-blossom': 30 }, 8: { 'frame-bow': 0 } },
   },
   wealth: {
     type: 3,
-    dot: 9,
+    dot: dots.wealth,
     picture: 'noble',
     bonus: (level) => ({ coins: 50 * level, tea: level }),
     equipment: { 3: { 'frame-crown': 30 }, 6: { 'entrance-royal': 0 } },

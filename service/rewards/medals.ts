@@ -1,3 +1,4 @@
+import { dots } from '../../protocol/dots'
 import { type Medal, user } from '../../protocol/endpoints/user'
 import type { MedalNotice } from '../../protocol/records'
 import { type Account, accountOf, onAccountChange } from '../accounts/account'
@@ -52,11 +53,9 @@ const pictureOf = (medal: string) => `/medal/${medal}.svg`
 const levelOf = ({ uId }: Account, picture: string) =>
   medalsOf(uId).achievedMedal.find(({ medalPic }) => medalPic === pictureOf(picture))?.medalLevel ?? 0
 
-const MEDAL_DOTS = 11
-
 const award = (account: Account, picture: string, notice: Omit<MedalNotice, 'id' | 'color_pic'>) => {
   setMedal(account.uId, picture, notice.medal_level)
-  raiseDot(account, MEDAL_DOTS, pictures.findIndex((medal) => medal.picture === picture) + 1)
+  raiseDot(account, dots.medals, pictures.findIndex((medal) => medal.picture === picture) + 1)
   return keepNotice(account, 'MedalNotice', { color_pic: pictureOf(picture), ...notice })
 }
 

@@ -1,3 +1,4 @@
+import { dots } from '../../protocol/dots'
 import { user } from '../../protocol/endpoints/user'
 import type { Account } from '../accounts/account'
 import { needCredit } from '../accounts/credit'
@@ -9,7 +10,7 @@ import { listed } from '../rewards/rewards'
 import { dayOf, startOf } from '../time'
 import { activityOf } from './activity'
 import { addBoxes } from './claims'
-import { payOnce, TASK_DOTS } from './paying'
+import { payOnce } from './paying'
 import { chests } from './table'
 
 /** Those of today: `c20523-40` opens with forty points. */
@@ -17,7 +18,7 @@ const idOf = (points: number) => `c${dayOf()}-${points}`
 
 export function tellOfChests(account: Account) {
   const activity = activityOf(account)
-  for (const { points } of chests) if (activity >= points) raiseDot(account, TASK_DOTS, idOf(points), startOf(dayOf() + 1))
+  for (const { points } of chests) if (activity >= points) raiseDot(account, dots.tasks, idOf(points), startOf(dayOf() + 1))
 }
 
 serve(user.getTreasureChestlist, (_given, { account }) => {

@@ -1,3 +1,4 @@
+import { dots } from '../../protocol/dots'
 import { type Task as Shown, user } from '../../protocol/endpoints/user'
 import type { Account } from '../accounts/account'
 import { needCredit } from '../accounts/credit'
@@ -12,7 +13,7 @@ import { dayOf, startOf } from '../time'
 import { idToday } from './activity'
 import { tellOfChests } from './chests'
 import { addTasks } from './claims'
-import { payOnce, TASK_DOTS } from './paying'
+import { payOnce } from './paying'
 import { onProgress, progressOf } from './progress'
 import { daily, growth, type Task } from './table'
 
@@ -31,7 +32,7 @@ const isDone = (account: Account, { task, since }: Listed) => progressOf(account
 function tellOfTasks(account: Account, mayBeDone: (task: Task) => boolean) {
   for (const listed of [...today(), ...always].filter(({ task }) => mayBeDone(task)))
     if (isDone(account, listed) && !has(account, listed.id))
-      raiseDot(account, TASK_DOTS, listed.id, listed.since && startOf(listed.since + 1))
+      raiseDot(account, dots.tasks, listed.id, listed.since && startOf(listed.since + 1))
 }
 onProgress(tellOfTasks)
 onArrival((account) => tellOfTasks(account, () => true))
