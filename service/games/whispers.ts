@@ -24,3 +24,10 @@ export interface Memory {
   whispers: Whisper[]
   lines: Line[]
 }
+
+/** What two seats have written to each other. */
+export const between = ({ whispers }: Memory, one: number, other: number): Whisper[] =>
+  whispers.filter(({ from, to }) => (from === one && to === other) || (from === other && to === one))
+
+/** Those of the present phase. */
+export const sinceThen = ({ since }: { since: number }, whispers: Whisper[]) => whispers.filter(({ at }) => at >= since)

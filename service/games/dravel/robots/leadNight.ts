@@ -1,6 +1,6 @@
 import type { Moment, Move } from '../../game'
 import { hasLasted } from '../../pace'
-import { seatsChosen } from '../../town/robots/listening'
+import { seatsChosen } from '../../town/answers'
 import { write } from '../../town/robots/speaking'
 import { abilityOf, askTonight, isUnread, wakingSeats } from '../../town/rulebook'
 import type { Memory } from '../../whispers'

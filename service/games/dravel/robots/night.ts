@@ -1,10 +1,10 @@
-import { called } from '../../record'
-import type { Memory } from '../../whispers'
 import { pick } from '../../chance'
+import { called } from '../../record'
+import { isQuestion, seatsChosen } from '../../town/answers'
 import { choices } from '../../town/robots/choices'
-import { between, isQuestion, seatsChosen, sinceThen } from '../../town/robots/listening'
 import { abilityOf, isUnread, wakingSeats } from '../../town/rulebook'
 import { isAlive, nameOf, STORYTELLER, type Town } from '../../town/town'
+import { between, type Memory, sinceThen } from '../../whispers'
 
 /** How robots answer the storyteller at night. */
 

@@ -1,9 +1,8 @@
-import type { Memory } from '../../whispers'
 import { pick } from '../../chance'
+import { seatsNamed } from '../../opinions'
+import { between, type Memory } from '../../whispers'
 import { BUTLER, MONK, SEER } from '../roles'
 import { isBad, STORYTELLER, type Town } from '../town'
-import { seatsNamed } from '../../opinions'
-import { between } from './listening'
 import { mostSuspicious, suspicions } from './mind'
 import { dangers, deedOf, passesOn, wished } from './plans'
 

@@ -1,22 +1,11 @@
 import { DEMON, type RolePage, roleOf, roles, trialRoles } from '../../../catalogue/roles'
 import { lately, remembered } from '../../../remembered'
-import type { GameState } from '../../game'
-import type { Memory, Whisper } from '../../whispers'
-import { clausesOf, seatsNamed, toSeat } from '../../opinions'
+import { clausesOf, seatsNamed } from '../../opinions'
 import type { News } from '../news'
 import { CHEF, EMPATH } from '../roles'
 
 /** How robots understand what people write. Everybody at a table hears the same sentences: each is taken apart once. */
 
-/** An answer may also be bare numbers: "3 5". */
-export function seatsChosen(text: string): number[] {
-  const named = seatsNamed(text)
-  return named.length ? named : [...new Set((text.match(/\d{1,2}/g) ?? []).map(toSeat))]
-}
-
-export const isQuestion = (text: string) => /[?？]|请|谁|哪|选/.test(text)
-/** Something that the storyteller lets a player know: about seats, or a number, or whether there is somebody. */
-export const isNews = (text: string) => !isQuestion(text) && /\d|号|有/.test(text)
 const plain = (name: string) => name.replace(/[\\^$.*+?()[\]{}|]/g, '\\$&')
 /** The roles that people at a table may speak of: those of the book, and what players made for this edition. Of two names, the longer one is meant. */
 const readerWith = remembered((own: readonly number[]) => {
@@ -101,10 +90,3 @@ export function shotIn(text: string): number | undefined {
     )?.[0]
   return shot === undefined || !/射|枪|箭/.test(shot) || /[?？]/.test(text) ? undefined : seatsNamed(shot)[0]
 }
-
-/** The conversation of two. */
-export const between = ({ whispers }: Memory, one: number, other: number): Whisper[] =>
-  whispers.filter(({ from, to }) => (from === one && to === other) || (from === other && to === one))
-
-/** What was said since this phase began. */
-export const sinceThen = ({ since }: GameState, whispers: Whisper[]) => whispers.filter(({ at }) => at >= since)

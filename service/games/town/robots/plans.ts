@@ -1,12 +1,12 @@
 import { DEMON, MINION } from '../../../catalogue/roles'
-import { EVIL_SIDE, type Memory } from '../../whispers'
+import { seatsNamed } from '../../opinions'
+import { between, EVIL_SIDE, type Memory, sinceThen } from '../../whispers'
+import { seatsChosen } from '../answers'
 import { POISONER, SPY } from '../roles'
 import { keepsLearning } from '../rulebook'
 import { groupOn, isBad, isNight, isSober, living, seatsOf, STORYTELLER, type Town } from '../town'
 import { votesToExecute } from '../votes'
 import { claimsIn } from './claims'
-import { seatsNamed } from '../../opinions'
-import { between, seatsChosen, sinceThen } from './listening'
 import { temperOf } from './tempers'
 
 /** What the evil side has agreed on. */
