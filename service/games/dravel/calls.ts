@@ -29,7 +29,7 @@ export const calls: Addressed<string> = [
   [gameB.dravel_set_executed, 'execute'],
   [gameB.dravel_launchnomination, 'launch'],
   [gameB.dravel_realnomination, 'nominate'],
-  [gameB.dravel_join_sub_channel, 'whisper'],
+  [gameB.dravel_join_sub_channel, 'changeplace'],
   [gameB.send_night_news, 'inform'],
   [gameB.settle_night, 'settle'],
   [gameB.dravel_become, 'become'],

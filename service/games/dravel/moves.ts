@@ -49,7 +49,8 @@ function vote(state: Dravel, seat: number, given: Given, { goOn }: Play<Dravel>)
   return allVoted(next) ? goOn(next) : next
 }
 
-function whisper(state: Dravel, seat: number, { channelId, type }: Given): Dravel {
+/** Into a private room, or back to the table. */
+function changePlace(state: Dravel, seat: number, { channelId, type }: Given): Dravel {
   const others = state.rooms.map((people) => people.filter((person) => person !== seat))
   if (!isSet(type)) return { ...state, rooms: others }
   const at = numberIn(channelId) - 1
@@ -103,5 +104,5 @@ export const moves: Moves<Dravel> = {
     what: (state, _seat, _given, { goOn }) => goOn(state),
   },
   dravelvote: { who: player, when: [VOTING], otherwise: '现在不是投票时间', what: vote },
-  whisper: { when: [DAY], otherwise: '只有自由讨论时才能加入子频道', what: whisper },
+  changeplace: { when: [DAY], otherwise: '只有自由讨论时才能加入子频道', what: changePlace },
 }

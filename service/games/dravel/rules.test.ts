@@ -142,8 +142,8 @@ describe('who may do what, and when', () => {
     [10000, STORYTELLER, 'launch', { launchSeqId: '', ySeqId: 5 }, '请选择提名玩家'],
     [10000, -1, 'nominate', nominate, '现在不能这样做'],
     [10000, 0, 'dravelvote', { ySeqId: 5 }, '现在不是投票时间'],
-    [10000, 0, 'whisper', { channelId: 1, type: 1 }, '只有自由讨论时才能加入子频道'],
-    [7000, 0, 'whisper', { channelId: 7, type: 1 }, '没有这个房间'],
+    [10000, 0, 'changeplace', { channelId: 1, type: 1 }, '只有自由讨论时才能加入子频道'],
+    [7000, 0, 'changeplace', { channelId: 7, type: 1 }, '没有这个房间'],
     [7000, 0, 'constructor', {}, '现在不能这样做'],
   ])('in phase %i seat %i can not %s with %o', (status, seat, name, given, reason) => {
     expect(() => play(story(six, status), [seat, name, given])).toThrow(reason)
@@ -246,7 +246,7 @@ describe('marks', () => {
   })
 })
 
-const enterRoom = (seat: number, channelId: number): Turn => [seat, 'whisper', { channelId, type: 1 }]
+const enterRoom = (seat: number, channelId: number): Turn => [seat, 'changeplace', { channelId, type: 1 }]
 
 it('doesn’t grow without end, however long its storyteller plays with it', () => {
   let day = story(six, 7000, { free: true })
@@ -268,7 +268,7 @@ it('fits two or four into a private room, and the storyteller always; nomination
   expect(() => play(day, enterRoom(2, 1))).toThrow('这个房间已经满了')
   const moved = play(day, enterRoom(0, 3), enterRoom(2, 1))
   expect([dravel.voice!(moved, 0).place, dravel.voice!(moved, 2).place, dravel.voice!(moved, 3).place]).toEqual([3, 1, 0])
-  expect(play(moved, [0, 'whisper', { channelId: 3, type: 2 }]).rooms[2]).toEqual([])
+  expect(play(moved, [0, 'changeplace', { channelId: 3, type: 2 }]).rooms[2]).toEqual([])
   expect(dravel.tick(moved, moment).rooms.flat()).toEqual([])
 })
 

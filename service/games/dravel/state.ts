@@ -2,7 +2,7 @@ import type { Town } from '../town/town'
 
 /** A town with a storyteller. */
 export interface Dravel extends Town {
-  /** Who whispers in which private room of the day; the first one is number 1. */
+  /** Who is in which private room of the town; the first one is number 1. */
   rooms: number[][]
   /** The storyteller calls votes at any time of the day, and nobody nominates. */
   free?: true

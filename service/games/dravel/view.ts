@@ -73,7 +73,7 @@ const quiet: StoryPhase = {
 }
 export const idle: View = { game: { statusData: quiet }, more: inside(nobodyInside()) }
 
-/** Whispers stay in their room. While somebody has the floor, only that player and the storyteller are heard. */
+/** What is said in a private room stays there. While somebody has the floor, only that player and the storyteller are heard. */
 export function voice(state: Dravel, seat: number): Voice {
   const floor = speaker(state)
   return {

@@ -3,13 +3,13 @@ import { IMP } from '../town/roles'
 import { heir } from '../town/rulebook'
 import { turnInto, withPlayer } from '../town/town'
 import { executedToday } from '../town/votes'
-import { EXECUTING, type Quick, whisper } from './state'
+import { EXECUTING, type Quick, tellAlone } from './state'
 
 /** What comes of a death: somebody follows the demon, or a side has won. */
 
 export function succeed(state: Quick): Quick {
   const next = heir(state)
-  return next === undefined ? state : whisper(turnInto(state, next, IMP), next, '小恶魔死了，现在你就是小恶魔')
+  return next === undefined ? state : tellAlone(turnInto(state, next, IMP), next, '小恶魔死了，现在你就是小恶魔')
 }
 
 export const kill = (state: Quick, seat: number, by: 'execution' | 'shot'): Quick =>

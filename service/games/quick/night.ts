@@ -6,7 +6,7 @@ import { inWords } from '../town/news'
 import { abilityOf, afterNight, choicesOf, learns, wakingSeats } from '../town/rulebook'
 import { groupOn, keepChoice } from '../town/town'
 import { succeed } from './deaths'
-import { type Choice, DEEDS, FIRST_DEEDS, FIRST_NEWS, NEWS, type Quick, whisper } from './state'
+import { type Choice, DEEDS, FIRST_DEEDS, FIRST_NEWS, NEWS, type Quick, tellAlone } from './state'
 
 /** The nights: in their first half people choose what happens, in their second they hear what did. */
 
@@ -34,7 +34,7 @@ export const withChoice = (state: Quick, seat: number, choice: Choice): Quick =>
 function inform(state: Quick, seat: number, seats: number[]): Quick {
   const news = learns(state, seat, seats)
   const told = news ? inWords(news) : '今晚没有新的消息'
-  return withChoice(whisper(state, seat, told), seat, { seats, isFinal: true, told })
+  return withChoice(tellAlone(state, seat, told), seat, { seats, isFinal: true, told })
 }
 
 function seatsIn(state: Quick, seat: number, text: string | undefined): number[] {

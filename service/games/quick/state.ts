@@ -37,6 +37,6 @@ export const { accusing: ACCUSING, defending: DEFENDING, voting: VOTING, tied: T
 /** Somebody can be named for execution. The free discussion comes to it after a while. */
 export const mayNominate = ({ status, isOpen }: Quick) => (status === DISCUSSION && isOpen) || status === LAST_DISCUSSION
 
-/** Lets somebody know something that only they may read. */
-export const whisper = (state: Quick, seat: number, content: string) =>
+/** Adds a line to the record that only this seat may read. */
+export const tellAlone = (state: Quick, seat: number, content: string) =>
   tell(keepNews(state, seat, content), { mType: lineTypes.event, content, to: [seat] })
