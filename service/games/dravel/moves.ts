@@ -4,7 +4,7 @@ import { numberIn, Refusal } from '../../api'
 import type { Moves, Play, Who } from '../course'
 import type { Given } from '../game'
 import { called } from '../record'
-import { results } from '../town/outcome'
+import { resultTexts } from '../town/outcome'
 import { announce, isAlive, STORYTELLER, tell, type Town } from '../town/town'
 import { accuse, allVoted, raiseHand } from '../town/votes'
 import { deal } from './deal'
@@ -63,7 +63,7 @@ function changePlace(state: Dravel, seat: number, { channelId, type }: Given): D
 
 function end(state: Dravel, _seat: number, { type = '' }: Given, { enter }: Play<Dravel>): Dravel {
   const result = Number(type)
-  const content = results[result]
+  const content = resultTexts[result]
   if (!content) throw new Refusal('请选择游戏结果')
   return enter(tell({ ...state, result, rooms: nobodyInside() }, { mType: lineTypes.event, content }), OVER)
 }

@@ -4,8 +4,8 @@ import { flag } from '../../api'
 import { remembered } from '../../remembered'
 import type { View, Voice } from '../game'
 import { called } from '../record'
-import { verdictOn } from '../town/endings'
-import { results } from '../town/outcome'
+import { verdictOn } from '../town/verdict'
+import { resultTexts } from '../town/outcome'
 import { heir } from '../town/rulebook'
 import { isNight, nameOf, type Player, seatsOf, STORYTELLER } from '../town/town'
 import { inPublic, type Seats, seatsSeen } from '../town/view'
@@ -51,7 +51,7 @@ function endingOf(state: Dravel): StoryEnding | undefined {
   const next = heir(state)
   if (next !== undefined) return { heir: next, text: `恶魔死了！由${called(next)}${nameOf(state.players[next]!.role)}接替` }
   const verdict = verdictOn(state, state.status === EXECUTING && condemned(state) === undefined && executedToday(state) === undefined)
-  return verdict && { winner: verdict.winner, text: `${verdict.why}，可以宣布${results[verdict.winner]}` }
+  return verdict && { winner: verdict.winner, text: `${verdict.why}，可以宣布${resultTexts[verdict.winner]}` }
 }
 
 export function view(state: Dravel, viewer: number): View {

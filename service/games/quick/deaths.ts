@@ -1,4 +1,4 @@
-import { winner } from '../town/endings'
+import { winner } from '../town/verdict'
 import { IMP } from '../town/roles'
 import { heir } from '../town/rulebook'
 import { turnInto, withPlayer } from '../town/town'

@@ -3,12 +3,12 @@ import { AFTERWARDS } from '../../../protocol/status'
 import { DEMON } from '../../catalogue/roles'
 import { experienceFor } from '../experience'
 import type { Ending, Outcome } from '../game'
-import { verdictOn } from './endings'
+import { verdictOn } from './verdict'
 import { groupOn, isAlive, isBad, nameOf, roundTitle, seatsOf, type Town } from './town'
 
 /** How a story ends. */
 
-export const results: Record<number, string> = { [EVIL_WON]: '坏人阵营胜利', [GOOD_WON]: '好人阵营胜利', [NOBODY_WON]: '游戏提前结束' }
+export const resultTexts: Record<number, string> = { [EVIL_WON]: '坏人阵营胜利', [GOOD_WON]: '好人阵营胜利', [NOBODY_WON]: '游戏提前结束' }
 
 /** Good players are worth their votes against evil, evil ones their votes against good; both if they live. */
 function merit(state: Town, seat: number) {
@@ -78,7 +78,7 @@ export function outcome(state: Town, isPlayed = true) {
     endings,
     best,
     cards: dealt ? seats.map((seat) => card(state, seat)) : [],
-    story: [...storyOf(state), { round: AFTERWARDS, lines: [results[result]!] }],
+    story: [...storyOf(state), { round: AFTERWARDS, lines: [resultTexts[result]!] }],
     more: climax(state),
   } satisfies Outcome
 }

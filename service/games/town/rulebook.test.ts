@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import { roles } from '../../catalogue/roles'
 import { draw } from './counts'
-import { winner } from './endings'
+import { winner } from './verdict'
 import { bane } from './insight'
 import { inWords, isTrue } from './news'
 import {

@@ -3,6 +3,7 @@ import { DEMON } from '../../catalogue/roles'
 import { MAYOR, SAINT } from './roles'
 import { groupOn, holder, isBad, isSober, living, seatsOf, type Town } from './town'
 
+/** Which side has won, and by what. */
 interface Verdict {
   winner: typeof EVIL_WON | typeof GOOD_WON
   why: string
@@ -22,4 +23,4 @@ export function verdictOn(town: Town, isQuiet = false): Verdict | undefined {
 }
 
 /** The side that has won, if one has. */
-export const winner = (...story: Parameters<typeof verdictOn>) => verdictOn(...story)?.winner
+export const winner = (town: Town, isQuiet = false) => verdictOn(town, isQuiet)?.winner
