@@ -48,7 +48,8 @@ export const family = {
   Sharebonus: main('GET /family/Sharebonus', named('家族分享接口')),
 }
 
-interface FamilyText {
+/** What a family says of itself. */
+export interface FamilyText {
   family_name: string
   family_desc: string
   family_short_desc: string

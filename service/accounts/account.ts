@@ -70,7 +70,7 @@ export interface Account {
 /** Diamonds, gold diamonds, and what gifts have earned. */
 export type Purse = Pick<Account, 'coins' | 'goldCoins' | 'earnings'>
 /** Everything about a person but their money, which has a ledger of its own. */
-type Details = Partial<Omit<Account, keyof Purse>>
+export type Details = Partial<Omit<Account, keyof Purse>>
 
 const columns: Record<keyof Account, string> = {
   uId: 'text primary key',

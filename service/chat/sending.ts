@@ -6,7 +6,7 @@ import { reaches } from '../accounts/blocks'
 import { areFriends } from '../accounts/friends'
 import { whoElse } from '../accounts/whoIs'
 import { lineOf, typing } from '../accounts/words'
-import { flag, numberIn, Refusal, serve } from '../api'
+import { flag, numberIn, Refusal, serve, type Wire } from '../api'
 import { onCommit, row, together } from '../database'
 import { addFeat } from '../feats/feats'
 import { hears, tell } from '../socket'
@@ -43,13 +43,12 @@ export function send(from: Account, to: Account, { kind = TEXT, text = '', more 
   })
 }
 
-interface Given {
-  receiver_id?: string
-  requestId?: string
-}
-
 /** Sends what a player has written or chosen by hand. Each sending has an id made by the phone: the same one again is the same message. */
-export function write({ receiver_id, requestId }: Given, from: Account, read: () => Letter): ChatMessage {
+export function write(
+  { receiver_id, requestId }: Wire<{ receiver_id: number; requestId: string }>,
+  from: Account,
+  read: () => Letter,
+): ChatMessage {
   const to = whoElse(receiver_id, from)
   if (!from.registered) throw new Refusal('请先完善资料')
   if (from.young === 1 && to.korvaneId !== CUSTOMER_SERVICE) throw new Refusal('青少年模式下只能给客服发消息')

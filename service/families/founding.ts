@@ -1,8 +1,8 @@
-import { family } from '../../protocol/endpoints/family'
+import { family, type FamilyText } from '../../protocol/endpoints/family'
 import { elderLimits, familyLogos, founding, longest, post, SHORTEST_NOTICE } from '../../protocol/families'
 import type { Account } from '../accounts/account'
 import { cleanLines, cleanText } from '../accounts/words'
-import { flag, Refusal, serve } from '../api'
+import { flag, Refusal, serve, type Wire } from '../api'
 import { run } from '../database'
 import { refuseTeenagers, sell } from '../money/purchase'
 import { has, once } from '../rewards/once'
@@ -14,15 +14,8 @@ import { leadingIn } from './members'
 
 /** How families begin, and how they change what they say of themselves. */
 
-interface Given {
-  family_name?: string
-  family_desc?: string
-  family_short_desc?: string
-  family_image?: string
-}
-
 /** What somebody wrote about a family, or a refusal that names what is wrong with it. */
-function textsOf({ family_name = '', family_desc = '', family_short_desc = '', family_image }: Given, isNew: boolean) {
+function textsOf({ family_name = '', family_desc = '', family_short_desc = '', family_image }: Wire<FamilyText>, isNew: boolean) {
   const most = isNew ? longest.newName : longest.name
   const name = cleanText(family_name, most, `家族名称最多${most}个字`)
   if (!name) throw new Refusal('家族名称不能为空')

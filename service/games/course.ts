@@ -1,5 +1,5 @@
 import { Refusal } from '../api'
-import type { Game, Given, Moment, GameState } from './game'
+import type { GameState, Given, Moment, Move } from './game'
 
 /** The course of every game, run from two tables: its phases, and who may do what in them. */
 
@@ -75,7 +75,7 @@ export function course<State extends GameState>(tables: Tables<State>) {
     return enter(left, typeof next === 'number' ? next : next(left), moment)
   }
 
-  function act(before: State, seat: number, { name, given }: Parameters<Game['act']>[2], moment: Moment): State {
+  function act(before: State, seat: number, { name, given }: Move, moment: Moment): State {
     const play = playAt(moment)
     const state = meanwhile(before, play)
     const rule = Object.hasOwn(moves, name) ? moves[name] : undefined

@@ -1,13 +1,14 @@
 import type { AccountId } from '../../protocol/records'
 import { my_game } from '../../protocol/endpoints/my_game'
 import { short } from '../../protocol/endpoints/short'
+import type { FeedPoll } from '../../protocol/poll'
 import type { Account } from '../accounts/account'
-import { type Asker, good, PING, serve, Written } from '../api'
+import { type Asker, good, PING, serve, type Wire, Written } from '../api'
 import { onRollback } from '../database'
 import { entryOf, entryText } from './entries'
 import { changed, type FeedItem, newcomer, nextMId, personIn, presentIn, type Room } from './room'
 
-/** Gifts and comments, which pass over the room of everybody in it. */
+/** Gifts and comments, which fly across the room on every phone in it. So many of them are kept. */
 const FEED = 60
 
 /** Shows a gift or a comment to everybody in the room. */
@@ -31,7 +32,7 @@ export function feedText(room: Room, viewer: Account, after: number): string {
   return `{"msgList":{"msgNum":${items.length},"msg":[${texts.toReversed()}]},"lastMId":${Math.floor(room.lastMId)}}`
 }
 
-function feed({ gameId, lastMId = '0' }: { gameId?: string; lastMId?: string }, { account }: Asker) {
+function feed({ gameId, lastMId = '0' }: Wire<FeedPoll>, { account }: Asker) {
   const { room } = presentIn(gameId, account)
   const after = Number(lastMId)
   return after && !hasNewer(room, after) ? PING : new Written(`${good.im},"data":${feedText(room, account, after)}}`)

@@ -30,11 +30,9 @@ import {
 
 /** Robots in a game without a storyteller. They think and speak as at any other table, and never keep people waiting. */
 
-type QuickTurn = (state: Quick, ...more: Parameters<Turn> extends [unknown, ...infer More] ? More : never) => Move | undefined
-
 const seatsGiven = (name: string, seats: number[]): Move => ({ name, given: { ySeqId: String(seats) } })
 
-const byNight: QuickTurn = (state, seat, moment, memory) => {
+const byNight: Turn<Quick> = (state, seat, moment, memory) => {
   const picks = awake(state).includes(seat) ? picksOf(state, seat) : 0
   if (!picks || hasChosen(state, seat) || !hasLasted(state, 2, moment)) return conspire(state, seat, moment, memory)
   const among = choicesOf(state, seat)
@@ -43,7 +41,7 @@ const byNight: QuickTurn = (state, seat, moment, memory) => {
 }
 
 /** In the morning each one says what they know, or whom they doubt, and passes the word on. */
-const inTurn: QuickTurn = (state, seat, moment, memory) => {
+const inTurn: Turn<Quick> = (state, seat, moment, memory) => {
   if (speaker(state) !== seat || !hasLasted(state, 1, moment)) return undefined
   const own = memory.lines.filter(({ publicSeqId }) => publicSeqId === seat)
   const last = own.at(-1)
@@ -58,7 +56,7 @@ const inTurn: QuickTurn = (state, seat, moment, memory) => {
 
 const SURE = 0.75
 
-const freely: QuickTurn = (state, seat, moment, memory) => {
+const freely: Turn<Quick> = (state, seat, moment, memory) => {
   if (canShoot(state, seat) && moment.random() < 0.1) {
     const thoughts = suspicions(state, seat, memory)
     const [suspect] = mostSuspicious(thoughts)
@@ -68,9 +66,9 @@ const freely: QuickTurn = (state, seat, moment, memory) => {
   return named ? { ...named, name: 'dravelnomination' } : converse(state, seat, moment, memory)
 }
 
-const pleading: QuickTurn = (state, seat, ...more) => (speaker(state) === seat ? plead(state, seat, ...more) : undefined)
+const pleading: Turn<Quick> = (state, seat, ...more) => (speaker(state) === seat ? plead(state, seat, ...more) : undefined)
 
-const turns: Record<number, QuickTurn> = {
+const turns: Record<number, Turn<Quick>> = {
   [FIRST_DEEDS]: byNight,
   [FIRST_NEWS]: byNight,
   [DEEDS]: byNight,

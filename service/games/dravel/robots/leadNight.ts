@@ -10,7 +10,8 @@ import { told } from '../tips'
 
 /** How a robot that tells the story leads a town through the night. */
 
-export type Turn = (state: Dravel, moment: Moment, memory: Memory) => Move | undefined
+/** What a robot that tells the story does now, if anything. */
+export type TellerTurn = (state: Dravel, moment: Moment, memory: Memory) => Move | undefined
 
 /** Turns to the next phase. */
 export const goOn: Move = { name: 'switch', given: {} }
@@ -41,7 +42,7 @@ function inform(state: Dravel, memory: Memory, waking: number[]): Move | undefin
 }
 
 /** Asks all who choose, lets their choices come true, tells what there is to learn, and wakes the town. */
-export const night: Turn = (state, moment, memory) => {
+export const night: TellerTurn = (state, moment, memory) => {
   const talk = (seat: number) => saidTonight(state, memory, seat)
   const chosenBy = (seat: number) => chosenTonight(state, memory, seat)
   const isStrange = (seat: number) => isUnread(state.players[seat]!.shown)

@@ -16,7 +16,7 @@ import { groupOn, isAlive, living, seatsOf, STORYTELLER } from '../../town/town'
 import { condemned, executedToday, votesOfDay } from '../../town/votes'
 import { ACCUSING, DAY, EXECUTING, NIGHT, NOMINATING, SETUP } from '../phases'
 import type { Dravel } from '../state'
-import { goOn, night, type Turn } from './leadNight'
+import { goOn, night, type TellerTurn } from './leadNight'
 
 /** A robot that tells the story. It plays by the book, through the same moves as a person. */
 
@@ -25,7 +25,7 @@ const move = (name: string, given: Record<string, string | number>): Move => ({
   given: Object.fromEntries(Object.entries(given).map(([key, value]) => [key, String(value)])),
 })
 
-const deal: Turn = (state, moment, { lines }) => {
+const deal: TellerTurn = (state, moment, { lines }) => {
   if (!hasLasted(state, 3, moment)) return undefined
   const roles = chosenRoles(moment.options)
   const picked = draw(seatsOf(state).length, roles, moment.random)
@@ -42,7 +42,7 @@ const deal: Turn = (state, moment, { lines }) => {
 }
 
 /** Who names the virgin as the first one falls, if he is one of the townsfolk. */
-const accused: Turn = (state) => {
+const accused: TellerTurn = (state) => {
   const { from, to } = state.nomination!
   if (!isAlive(state.players[from]!)) return goOn
   const isFirst = !state.votes.some(({ voteData }) => voteData.some(({ beVoteSeqId }) => beVoteSeqId === to))
@@ -50,7 +50,7 @@ const accused: Turn = (state) => {
 }
 
 /** Whoever says so shoots, once. Only a hunter hits, and only a demon; nobody learns why nothing happened. */
-const shots: Turn = (state, _moment, { lines }) => {
+const shots: TellerTurn = (state, _moment, { lines }) => {
   for (const { publicSeqId: seat, content, mRound } of lines) {
     const target = seat === undefined || seat === STORYTELLER || mRound !== state.round ? undefined : shotIn(content)
     if (target === undefined || !isAlive(state.players[seat!]!) || !state.players[target]) continue
@@ -64,7 +64,7 @@ const shots: Turn = (state, _moment, { lines }) => {
   return undefined
 }
 
-const execute: Turn = (state, moment) => {
+const execute: TellerTurn = (state, moment) => {
   if (!hasLasted(state, 3, moment)) return undefined
   const seat = condemned(state)
   if (seat !== undefined && executedToday(state) === undefined) return move('execute', { ySeqId: seat, type: 1 })
@@ -83,7 +83,7 @@ function suspected(state: Dravel, { lines }: Memory): number[] {
 
 const VOTES = 3
 /** A day without nominations: the storyteller asks about those who are suspected, and does what the votes say. */
-const freeDay: Turn = (state, moment, memory) => {
+const freeDay: TellerTurn = (state, moment, memory) => {
   const votes = votesOfDay(state).length
   if (!hasLasted(state, votes ? 8 : 60, moment)) return undefined
   const [suspect] = suspected(state, memory)
@@ -95,11 +95,11 @@ const freeDay: Turn = (state, moment, memory) => {
 }
 
 const after =
-  (seconds: number): Turn =>
+  (seconds: number): TellerTurn =>
   (state, moment) =>
     hasLasted(state, seconds, moment) ? goOn : undefined
 
-const turns: Record<number, Turn> = {
+const turns: Record<number, TellerTurn> = {
   [SETUP]: deal,
   [NIGHT]: night,
   [DAY]: (state, ...now) => shots(state, ...now) ?? (state.free ? freeDay : after(70))(state, ...now),
@@ -109,7 +109,7 @@ const turns: Record<number, Turn> = {
   [EXECUTING]: execute,
 }
 
-export const storyteller: Turn = (state, moment, memory) => {
+export const storyteller: TellerTurn = (state, moment, memory) => {
   if (state.status > SETUP && state.status in turns) {
     const next = heir(state)
     const fallen = seatsOf(state).find((seat) => groupOn(state, seat) === DEMON)

@@ -14,7 +14,8 @@ import { chat, claim, confide, cover, doubt, hasNews, names, nod, plot, protest,
 
 /** What robots say at a table of Drovask, whoever tells the story. They know no more than a person on their seat would. */
 
-export type Turn = (state: Town, seat: number, moment: Moment, memory: Memory) => Move | undefined
+/** What a robot on this seat does now, if anything. */
+export type Turn<State extends Town = Town> = (state: State, seat: number, moment: Moment, memory: Memory) => Move | undefined
 
 export const say = (text: string): Move => ({ name: 'say', given: { text } })
 export const write = (to: number, text: string): Move => ({ name: 'write', given: { to: String(to), text } })
