@@ -14,16 +14,16 @@ const recent = new Map<string, Asker>()
 const tokens = new Map<AccountId, string>()
 
 /** Hears whether it was a sign-in elsewhere that ended the session. */
-type Farewell = (replaced: boolean) => void
-const farewells = new Map<AccountId, Set<Farewell>>()
+type Listener = (replaced: boolean) => void
+const listeners = new Map<AccountId, Set<Listener>>()
 
 /** Tells when somebody's session ends, for whatever reason: nothing may reach that phone any more. Answers how to stop listening. */
-export function onSessionEnd(uId: AccountId, farewell: Farewell) {
-  const own = farewells.get(uId) ?? new Set()
-  farewells.set(uId, own.add(farewell))
+export function onSessionEnd(uId: AccountId, listener: Listener) {
+  const own = listeners.get(uId) ?? new Set()
+  listeners.set(uId, own.add(listener))
   return () => {
-    own.delete(farewell)
-    if (!own.size && farewells.get(uId) === own) farewells.delete(uId)
+    own.delete(listener)
+    if (!own.size && listeners.get(uId) === own) listeners.delete(uId)
   }
 }
 
@@ -31,9 +31,9 @@ const shutOut = (uId: AccountId, replaced: boolean) =>
   onCommit(() => {
     recent.delete(tokens.get(uId) ?? '')
     tokens.delete(uId)
-    const own = farewells.get(uId)
-    farewells.delete(uId)
-    own?.forEach((farewell) => farewell(replaced))
+    const own = listeners.get(uId)
+    listeners.delete(uId)
+    own?.forEach((listener) => listener(replaced))
   })
 
 /** One phone at a time: a new session takes the place of the one before. */

@@ -8,7 +8,7 @@ import { addFeat } from '../feats/feats'
 import { countOf } from '../goods/bag'
 import { createServer } from '../http/server'
 import { differences } from '../money/audit'
-import { credit, findOrder, placeOrder } from '../money/orders'
+import { findOrder, placeOrder, receivePayment } from '../money/orders'
 import '../operations'
 import * as socket from '../socket'
 import { Visitor } from '../../tests/unit/visitor'
@@ -26,7 +26,7 @@ function player(more: Partial<Account> = {}) {
   const phone = new Visitor(server).signIn(account.uId)
   const buy = (itemId: number) => pay(placeOrder(account, itemId).orderId)
   const pay = async (orderId: string) => {
-    credit(findOrder(orderId)!, `receipt ${orderId}`)
+    receivePayment(findOrder(orderId)!, `receipt ${orderId}`)
     return phone.call(activity.getActivityresult, { orderId })
   }
   return { account, phone, buy, pay }

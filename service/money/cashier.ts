@@ -2,7 +2,7 @@ import type { FastifyInstance, FastifyRequest } from 'fastify'
 import { askerOf, tokenOf } from '../accounts/sessions'
 import { settings } from '../settings'
 import { isTrial } from './providers'
-import { credit, findOrder, type PlacedOrder } from './orders'
+import { findOrder, type PlacedOrder, receivePayment } from './orders'
 
 /** Stands in for the payment services that aren't connected. It says so, and takes no money. */
 
@@ -68,7 +68,7 @@ export function mountCashier(server: FastifyInstance) {
       if (request.method === 'GET') return reply.send(offer(order))
       const { outcome = '' } = (request.body ?? {}) as { outcome?: string }
       if (!Object.hasOwn(outcomes, outcome)) return reply.send(offer(order))
-      if (outcome === 'paid') credit(order, `trial-${order.orderId}`)
+      if (outcome === 'paid') receivePayment(order, `trial-${order.orderId}`)
       return reply.send(done(outcome as Outcome))
     },
   })

@@ -14,7 +14,7 @@ import { connectProvider } from './providers'
 import { rechargeItems } from './items'
 import { differences } from './audit'
 import { book } from './ledger'
-import { credit, findOrder, placeOrder } from './orders'
+import { findOrder, placeOrder, receivePayment } from './orders'
 import { payment } from './prices'
 import { sell } from './purchase'
 
@@ -109,7 +109,7 @@ it('remembers what money was for', async () => {
   const both = [...JSON.parse(gifts(room, friend, 9, 5)), ...JSON.parse(gifts(room, friend, 8))]
   await phone.call(game.sendGift, { giftArr: JSON.stringify(both), requestId: 'a', agreedGold: 6 })
   const { orderId } = await phone.call(activity.createOrder, { pType: 3, itemId: 1 })
-  credit(findOrder(orderId)!, 'receipt')
+  receivePayment(findOrder(orderId)!, 'receipt')
   const kiss = (other: Account) => ({
     gift: catalogue.find(({ gift }) => gift.gift_id === 9)!.row.picture,
     count: 5,
@@ -145,7 +145,7 @@ it('keeps price and goods of an order as they were when it was placed', () => {
   const order = findOrder(orderId)!
   rechargeItems[0] = item!
   expect(order.item).toMatchObject({ price: '6', name: '6金钻', goldCoins: 6 })
-  credit(order, 'as agreed')
+  receivePayment(order, 'as agreed')
   expect(purse(account)).toEqual([200, 16, 0])
 })
 
@@ -158,7 +158,7 @@ it('has orders and their payments on the disk itself, whatever happens to the po
     return exec(sql)
   })
   const { orderId } = placeOrder(account, 1)
-  credit(findOrder(orderId)!, 'after a power cut')
+  receivePayment(findOrder(orderId)!, 'after a power cut')
   book(account, 'welcome', { coins: 1 })
   spy.mockRestore()
   const [normal, full] = [1, 2]

@@ -120,8 +120,8 @@ function deliver(account: Account, order: PlacedOrder) {
   run('update orders set brought = ?, returned = ? where orderId = ?', words, brought ? 0 : 1, orderId)
 }
 
-/** The money is here. Its `receipt` pays for one order only. */
-export function credit(order: PlacedOrder, receipt: string) {
+/** The money for an order is here, which is delivered once. A `receipt` pays for no other order. */
+export function receivePayment(order: PlacedOrder, receipt: string) {
   const { orderId, uId, item } = order
   lasting(() => {
     if (row('select 1 from orders where receipt = ? and orderId <> ?', receipt, orderId)) throw new Refusal('该支付凭证已使用')

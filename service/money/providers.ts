@@ -5,7 +5,7 @@ import type { PlacedOrder } from './orders'
 
 /**
  * Payment providers take real money. Each needs a merchant's account there; one that has none is not connected.
- * When WeChat or Alipay reports a payment, its connection credits the order.
+ * When WeChat or Alipay reports a payment, its connection calls `receivePayment`.
  */
 interface Providers {
   wechat: { prepare(order: PlacedOrder): Promise<Pick<Order, 'weixin'>> }

@@ -8,7 +8,7 @@ import { DAY } from '../time'
 import { checkReceipt, isTrial, prepare } from './providers'
 import { exchangeItems, rechargeItems } from './items'
 import { book } from './ledger'
-import { broughtBy, credit, hasPaid, ownOrder, placeOrder } from './orders'
+import { broughtBy, hasPaid, ownOrder, placeOrder, receivePayment } from './orders'
 import { sell } from './purchase'
 
 serve(activity.getItemlist, (_given, { account }) => ({
@@ -46,7 +46,7 @@ serve(activity.verifyReceipt, async ({ receipt, orderId }, { account }) => {
   if (!order.paid) {
     const { productId, transaction } = await checkReceipt(receipt)
     if (productId !== order.item.productId) throw new Refusal('支付凭证与订单不符')
-    credit(order, transaction)
+    receivePayment(order, transaction)
   }
   return { userAsset: userRecord(account, account).userAsset }
 })

@@ -10,7 +10,7 @@ import { settings } from '../settings'
 import { Visitor } from '../../tests/unit/visitor'
 import { differences } from './audit'
 import { book } from './ledger'
-import { credit, placeOrder } from './orders'
+import { placeOrder, receivePayment } from './orders'
 
 settings.reviewKey = 'key'
 const server = await createServer({ live: false })
@@ -118,14 +118,14 @@ it('pays nothing out where play money was ever taken, nor where nobody would see
   settings.reviewKey = 'key'
   expect(await ask()).toBe('')
   const order = placeOrder(account, 1)
-  credit(order, `trial-${order.orderId}`)
+  receivePayment(order, `trial-${order.orderId}`)
   expect(await ask()).toBe('提现暂未开通')
   run('delete from orders')
 })
 
 it('lists payments and gifts for their owner, the newest first', async () => {
   const [{ account, phone }, { account: friend, phone: other }] = [player(), player()]
-  credit(placeOrder(account, 3), 'paid with money')
+  receivePayment(placeOrder(account, 3), 'paid with money')
   const give = (to: Account, giftId: number, giftCount: number) =>
     phone.call(game.sendGift, { giftArr: JSON.stringify([{ yUId: to.korvaneId, gId: 0, giftId, giftCount, giftType: 1 }]) } as never)
   await give(friend, 8, 1)

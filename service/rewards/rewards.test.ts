@@ -12,7 +12,7 @@ import { row, rows, run, together } from '../database'
 import { createServer } from '../http/server'
 import { countOf } from '../goods/bag'
 import { own } from '../goods/wardrobe'
-import { credit, placeOrder } from '../money/orders'
+import { placeOrder, receivePayment } from '../money/orders'
 import '../operations'
 import { finishGame } from '../rooms/results'
 import { enter, openRoom } from '../rooms/room'
@@ -288,7 +288,7 @@ it('sells the first pack once and hands out each of its days once, when it has c
   const today = dayOf()
   expect(packFor(account)).toMatchObject({ buy_status: 0, show_data_tag: 1 })
   expect(await claim(1)).toBe(500)
-  credit(placeOrder(account, 201), 'receipt of the pack')
+  receivePayment(placeOrder(account, 201), 'receipt of the pack')
   expect(() => placeOrder(account, 201)).toThrow('只能购买一次')
   const coins = account.coins
   expect([await claim(1), await claim(1), await claim(2)]).toEqual([200, 200, 500])
