@@ -23,6 +23,11 @@ export const dayOf = (now = Date.now()) => Math.floor(inChina(now).getTime() / D
 /** The moment at which such a day begins. */
 export const startOf = (day: number) => day * DAY - AHEAD
 
+/** Weeks begin on Monday, and are counted like days, whose first was a Thursday. */
+export const weekOf = (now = Date.now()) => Math.floor((dayOf(now) + 3) / 7)
+/** The day on which such a week begins. */
+export const firstDayOf = (week: number) => week * 7 - 3
+
 const moonDay = new Intl.DateTimeFormat('en-u-ca-chinese', { day: 'numeric', timeZone: CHINA })
 
 /** The calendar of the moon counts from the new one, so the fifteenth day has the full one. */

@@ -53,7 +53,8 @@ export const prizes: readonly Rewards[] = [
 /** A Sunday at ten in the evening, in China. */
 const anEnd = Date.parse('1970-01-04T22:00:00+08:00')
 
-export const weekOf = (now: number) => Math.ceil((now - anEnd) / WEEK)
+/** Contests are counted by the Sundays on which they end. */
+export const contestWeek = (now: number) => Math.ceil((now - anEnd) / WEEK)
 
 export function pointsFor(now: number) {
   const china = inChina(now)
@@ -81,7 +82,7 @@ function companyFor(week: number) {
 
 serve(activity.joinactivity, ({ activityId }, { account }) => {
   if (Number(activityId) !== ID) throw new Refusal('活动已经结束')
-  signUp(weekOf(Date.now()), account.uId)
+  signUp(contestWeek(Date.now()), account.uId)
   return {}
 })
 
@@ -91,13 +92,13 @@ onFinish(({ people, endings, endedAt }) => {
   if (!points || people.every(({ uId }) => accountOf(uId)?.robot)) return
   for (const { uId, seat } of people) {
     if (endings[seat]?.won && winsSince(endedAt - (endedAt % HOUR), uId) < WINS)
-      run('update contestants set points = points + ? where week = ? and uId = ?', points, weekOf(endedAt), uId)
+      run('update contestants set points = points + ? where week = ? and uId = ?', points, contestWeek(endedAt), uId)
   }
 })
 
 serveAll(game.activityList, (_given, asker) => {
   const now = Date.now()
-  const week = weekOf(now)
+  const week = contestWeek(now)
   companyFor(week)
   const joined = asker && takesPart(week, asker.account.uId)
   const activityData: Activity = {
@@ -142,13 +143,13 @@ const placeOf = (week: number, { points, turn }: Standing) =>
   )!.ahead + 1
 
 /** Whoever leads this week. */
-export const leaders = (count: number) => pageFrom<Contestant>(BOARD, [weekOf(Date.now()), 0], { page: 1, size: count })
+export const leaders = (count: number) => pageFrom<Contestant>(BOARD, [contestWeek(Date.now()), 0], { page: 1, size: count })
 
 /** The board of this week (1) or of the last one (2), with the asker's own place. */
 serve(activity.Nationalactivitylist, ({ activityId, type, page, pageNum }, { account }) => {
   if (Number(activityId) !== ID) throw new Refusal('活动已经结束')
   const isOver = Number(type) === 2
-  const week = weekOf(Date.now()) - Number(isOver)
+  const week = contestWeek(Date.now()) - Number(isOver)
   // Whoever has won nothing by the end stands on no podium.
   const least = Number(isOver)
   const own = row<Standing>('select points, rowid as turn from contestants where week = ? and uId = ?', week, account.uId)
@@ -172,14 +173,14 @@ serve(activity.Nationalactivitylist, ({ activityId, type, page, pageNum }, { acc
 /** It counts as telling others of the app, and changes no points. Friends who are here are asked along. */
 serve(activity.Nationalshare, (_given, { account }) => {
   addFeat(account, 'shared', {})
-  const week = weekOf(Date.now())
+  const week = contestWeek(Date.now())
   askFriends(account, { name: TITLE, page: BOARD_PAGE, takesPart: (uId) => takesPart(week, uId) })
   return {}
 })
 
 /** Ends every contest whose time is up, once. */
 export function settle(now = Date.now()) {
-  const week = weekOf(now)
+  const week = contestWeek(now)
   const ended = rows<{ week: number }>('select distinct week from contestants where week < ? and settled = 0', week)
   for (const { week: last } of ended) {
     together(() => {

@@ -26,11 +26,12 @@ const listeners: ((familyId: number) => void)[] = []
 /** Tells whenever a family has got more points. */
 export const onActivity = (listener: (familyId: number) => void) => void listeners.push(listener)
 
-const add = `insert into familyActivity (familyId, day, uId, active, bought) values (?, ?, ?, ?, ?)
-  on conflict do update set active = active + excluded.active, bought = bought + excluded.bought`
+const COLUMNS = 'familyActivity (familyId, day, uId, active, bought)'
+const addUp = 'on conflict do update set active = active + excluded.active, bought = bought + excluded.bought'
+const add = `insert into ${COLUMNS} values (?, ?, ?, ?, ?) ${addUp}`
 
 /** The only way to points: a family always has the sum of what people brought. */
-function credit(familyId: number, uId: AccountId, active: number, bought = 0) {
+function bring(familyId: number, uId: AccountId, active: number, bought = 0) {
   if (active + bought <= 0) return
   together(() => {
     run(add, familyId, dayOf(), uId, active, bought)
@@ -44,11 +45,11 @@ const ROBOTS_MOST = 20
 
 export function addActivity({ uId, familyId, robot }: Account, more: number) {
   if (!familyId) return
-  credit(familyId, uId, robot ? Math.min(more, ROBOTS_MOST - broughtBy(familyId, uId, dayOf()).all) : more)
+  bring(familyId, uId, robot ? Math.min(more, ROBOTS_MOST - broughtBy(familyId, uId, dayOf()).all) : more)
 }
 
 /** Packs can be given to any family. */
-export const addPacks = ({ uId }: Account, familyId: number, count: number) => credit(familyId, uId, 0, count * points.pack)
+export const addPacks = ({ uId }: Account, familyId: number, count: number) => bring(familyId, uId, 0, count * points.pack)
 
 /** What a past has left, for families that open with one. */
 export const addPast = ({ uId, familyId }: Account, day: number, active: number) =>
@@ -58,12 +59,11 @@ export const addPast = ({ uId, familyId }: Account, day: number, active: number)
   })
 
 /** The points of a family since a day. */
-export const activityOf = (familyId: number, from: number, to = dayOf()) =>
+export const activityOf = (familyId: number, from: number) =>
   row<{ all: number }>(
-    'select ifnull(sum(active + bought), 0) as "all" from familyActivity where familyId = ? and day between ? and ?',
+    'select ifnull(sum(active + bought), 0) as "all" from familyActivity where familyId = ? and day >= ?',
     familyId,
     from,
-    to,
   )!.all
 
 export interface Brought {
@@ -96,9 +96,8 @@ every(HOUR, 'Adding up what families were brought', () =>
   together(() => {
     const before = dayOf() - LOOKED_AT
     run(
-      `insert into familyActivity (familyId, day, uId, active, bought)
-       select familyId, 0, uId, sum(active), sum(bought) from familyActivity where day between 1 and ? group by familyId, uId
-       on conflict do update set active = active + excluded.active, bought = bought + excluded.bought`,
+      `insert into ${COLUMNS}
+       select familyId, 0, uId, sum(active), sum(bought) from familyActivity where day between 1 and ? group by familyId, uId ${addUp}`,
       before,
     )
     run('delete from familyActivity where day between 1 and ?', before)
@@ -107,12 +106,7 @@ every(HOUR, 'Adding up what families were brought', () =>
 
 /** Whoever goes takes their name along, and the family keeps the points. */
 onFarewell(({ uId }) => {
-  run(
-    `insert into familyActivity (familyId, day, uId, active, bought)
-     select familyId, day, '', active, bought from familyActivity where uId = ?
-     on conflict do update set active = active + excluded.active, bought = bought + excluded.bought`,
-    uId,
-  )
+  run(`insert into ${COLUMNS} select familyId, day, '', active, bought from familyActivity where uId = ? ${addUp}`, uId)
   run('delete from familyActivity where uId = ?', uId)
 })
 

@@ -5,10 +5,11 @@ import { row, rows } from '../database'
 import { serve } from '../api'
 import { onPage, pageAsked, pageFrom } from '../pages'
 import { id, oneOf } from '../shapes'
-import { type Brought, brought, broughtBy } from './activity'
+import { firstDayOf, weekOf } from '../time'
+import { activityOf, type Brought, brought, broughtBy } from './activity'
 import { emblemOf, type Family, familyOf } from './families'
 import { placeIn } from './members'
-import { firstDayOf, monthStart, weekOf } from './weeks'
+import { monthStart } from './weeks'
 
 /** Who has brought most: families among all others, and people in their family. */
 
@@ -34,12 +35,6 @@ const board = (span: Span) =>
     spans[span](),
     PLACES,
   )
-const pointsOf = (familyId: number, span: Span) =>
-  row<Placed>(
-    'select ifnull(sum(active + bought), 0) as points from familyActivity where familyId = ? and day >= ?',
-    familyId,
-    spans[span](),
-  )!.points
 
 /** 0 for a family without a place. */
 export const placeOnBoard = (familyId: number, span: Span, all = board(span)) => all.findIndex((placed) => placed.familyId === familyId) + 1
@@ -50,7 +45,7 @@ function ownPlace({ familyId }: Account, span: Span, all: Placed[]) {
   const own = familyOf(familyId)
   if (!own) return { curFamilyRank: '' } as const
   const place = placeOnBoard(familyId, span, all)
-  const points = pointsOf(familyId, span)
+  const points = activityOf(familyId, spans[span]())
   const distance_to_ranking = place ? 0 : (all[PLACES - 1]?.points ?? 0) + 1 - points
   return { curFamilyRank: place || '', curFamilyData: { ...ranked(own, points), distance_to_ranking } } as const
 }

@@ -10,10 +10,9 @@ import { raiseDot } from '../home/dots'
 import { give, type Rewards } from '../rewards/rewards'
 import { onArrival } from '../socket'
 import { addBoxes } from '../tasks/claims'
-import { DAY } from '../time'
+import { DAY, firstDayOf, weekOf } from '../time'
 import { activityOf, broughtBy, onActivity } from './activity'
 import { memberOf, membersOf, placeIn } from './members'
-import { firstDayOf, weekOf } from './weeks'
 
 /** Boxes that a family has reached, and who has opened one, of each kind once for each week. A box is its place in the table. */
 db.exec(`create table if not exists familyBoxes (
@@ -59,7 +58,7 @@ onActivity((familyId) => {
   if (fresh.length) for (const { uId } of membersOf(familyId)) tellOfBoxes(accountOf(uId)!)
 })
 
-/** One of last week that still waits stands in the place of this week's. */
+/** A box of last week that can still be opened is shown in place of this week's. */
 function dueWeek(account: Account, box: number): number {
   const week = weekOf()
   const before = reachedAt(account.familyId, week - 1, box)

@@ -1,11 +1,6 @@
-import { dayOf, HOUR, inChina, startOf } from '../time'
+import { dayOf, firstDayOf, HOUR, inChina, startOf, weekOf } from '../time'
 
-/** Weeks begin on Monday at midnight in China, and are counted like days. */
-const weekOfDay = (day: number) => Math.floor((day + 3) / 7)
-export const weekOf = (now = Date.now()) => weekOfDay(dayOf(now))
-export const firstDayOf = (week: number) => week * 7 - 3
-
-/** Tasks change a little later, when the night is over. */
+/** Tasks change a little later than weeks, when the night is over. */
 const NIGHT = 5 * HOUR
 export const taskWeekOf = (now = Date.now()) => weekOf(now - NIGHT)
 export const endOfTasks = (week: number) => startOf(firstDayOf(week + 1)) + NIGHT

@@ -1,4 +1,4 @@
-import { dayOf } from '../time'
+import { weekOf } from '../time'
 import { type GoodsRow, goodsTable } from './priceList'
 
 /** What is on offer this week: from Monday on another fifth of what can be worn, in turn. */
@@ -7,9 +7,6 @@ const rate = (price: number) => Math.floor(price * 0.7)
 
 const isWearable = ({ kind, prices }: GoodsRow) => kind !== 'card' && prices[0] > 0
 const takingTurns = goodsTable.filter(isWearable)
-
-/** The first day that was counted was a Thursday. */
-const weekOf = (now: number) => Math.floor((dayOf(now) + 3) / 7)
 
 export const isOnOffer = (goods: GoodsRow, now = Date.now()) =>
   isWearable(goods) && takingTurns.indexOf(goods) % SHARES === weekOf(now) % SHARES

@@ -7,15 +7,14 @@ import { raiseDot } from '../home/dots'
 import { onFinish } from '../rooms/results'
 import { settings } from '../settings'
 import { oneOf } from '../shapes'
-import { DAY, HOUR, WEEK } from '../time'
+import { firstDayOf, startOf, WEEK, weekOf } from '../time'
 
 /** Who plays most, this week and in all, and who is liked best. Among equals, whoever came to the app first stands first. */
 
 const MOST = 100
 
-/** Weeks begin on Monday at midnight in China. The first of them was the one after the first day of all, a Thursday. */
-const FIRST_MONDAY = 4 * DAY - 8 * HOUR
-export const weekOf = (now = Date.now()) => Math.floor((now - FIRST_MONDAY) / WEEK)
+/** The number of a week in the table, which begins with 0. */
+const rowWeek = (now = Date.now()) => weekOf(now) - 1
 
 upgrade(
   'weeks',
@@ -28,8 +27,8 @@ upgrade(
     void run(
       `insert into weeks select ?, uId, count(*) from seats join games using (gId)
        where uId is not null and won is not null and counts = 1 and amongRobots = 0 and endedAt >= ? group by uId`,
-      weekOf(),
-      weekOf() * WEEK + FIRST_MONDAY,
+      rowWeek(),
+      startOf(firstDayOf(weekOf())),
     ),
 )
 forget(`delete from weeks where week < ? / ${WEEK}`, 14)
@@ -39,7 +38,7 @@ const company = settings.robots ? 'true' : 'robot = 0'
 
 /** Where each board finds its people, and what it counts. */
 const boards = {
-  week: () => ({ from: `weeks join accounts using (uId) where week = ${weekOf()}`, points: 'weeks.games' }),
+  week: () => ({ from: `weeks join accounts using (uId) where week = ${rowWeek()}`, points: 'weeks.games' }),
   total: () => ({ from: 'accounts where true', points: 'accounts.games' }),
   charm: () => ({ from: 'accounts where true', points: 'charm' }),
 }
@@ -70,7 +69,7 @@ export function placeOn(board: Board, { uId, korvaneId }: Account, among = -1) {
 }
 
 const gamesThisWeek = ({ uId }: Account) =>
-  row<{ games: number }>('select games from weeks where week = ? and uId = ?', weekOf(), uId)?.games ?? 0
+  row<{ games: number }>('select games from weeks where week = ? and uId = ?', rowWeek(), uId)?.games ?? 0
 
 /** Phones name a board by two numbers: people by games (2) or charm (1), for a week (3) or in all (5). */
 serve(user.getRanklist, { type: oneOf(1, 2), timeType: oneOf(3, 5) }, ({ type, timeType }, { account }) => {
@@ -98,7 +97,7 @@ serve(user.getRanklist, { type: oneOf(1, 2), timeType: oneOf(3, 5) }, ({ type, t
 onFinish(({ counts, people, endings, endedAt }) => {
   const accounts = people.flatMap(({ uId, seat }) => (endings[seat]?.won === undefined ? [] : (accountOf(uId) ?? [])))
   if (!counts || accounts.every(({ robot }) => robot)) return
-  const week = weekOf(endedAt)
+  const week = rowWeek(endedAt)
   for (const account of accounts) {
     run('insert into weeks values (?, ?, 1) on conflict do update set games = games + 1', week, account.uId)
     if (!account.robot && placeOn('week', account, MOST) <= MOST) raiseDot(account, dots.ranking, week)

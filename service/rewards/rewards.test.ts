@@ -17,7 +17,7 @@ import '../operations'
 import { finishGame } from '../rooms/results'
 import { enter, openRoom } from '../rooms/room'
 import { Visitor } from '../../tests/unit/visitor'
-import { opening, pointsFor, settle, weekOf } from '../events/contest'
+import { contestWeek, opening, pointsFor, settle } from '../events/contest'
 import { DAY, dayOf, isFullMoon } from '../time'
 import { packFor } from './firstTopUp'
 import { offerFor } from '../notices/greetings'
@@ -345,7 +345,7 @@ it.each([
 it('counts for the contest what is won with people, and nothing that robots win among themselves', () => {
   vi.setSystemTime(Date.parse('2026-03-10T20:00:00+08:00'))
   const contestants = [createAccount({ registered: 1, robot: 1 }), player().account]
-  for (const { uId } of contestants) run('insert into contestants (week, uId) values (?, ?)', weekOf(Date.now()), uId)
+  for (const { uId } of contestants) run('insert into contestants (week, uId) values (?, ?)', contestWeek(Date.now()), uId)
   const room = openRoom({ kind: '2_2', size: 5 })!
   const ending = { role: 1, good: true, won: true, experience: 20 }
   const points = contestants.map((account, seat) => {
@@ -362,7 +362,7 @@ it('counts for the contest what is won with people, and nothing that robots win 
 it('counts six wins an hour for the contest, however fast somebody loses to a friend', () => {
   const { account } = player()
   const began = Date.parse('2026-02-10T20:00:00+08:00')
-  run('insert into contestants (week, uId) values (?, ?)', weekOf(began), account.uId)
+  run('insert into contestants (week, uId) values (?, ?)', contestWeek(began), account.uId)
   const room = openRoom({ kind: '3_1', size: 2 })!
   enter(room, account).seat = 0
   const ending = { role: 0, won: true, experience: 20 }
@@ -379,7 +379,7 @@ it('counts six wins an hour for the contest, however fast somebody loses to a fr
 it('settles the contest of a week once', async () => {
   const { account, phone } = player()
   await phone.call(activity.joinactivity, { activityId: 10002 })
-  const week = weekOf(Date.now())
+  const week = contestWeek(Date.now())
   run('update contestants set points = 9 where uId = ?', account.uId)
   settle()
   expect(waiting(account)).toEqual([])
@@ -389,7 +389,7 @@ it('settles the contest of a week once', async () => {
   expect(waiting(account).map(({ event, content }) => [event, JSON.parse(content).config.rank_title])).toEqual([
     ['activityBonusNotice', '第1名'],
   ])
-  expect(weekOf(nextWeek)).toBe(week + 1)
+  expect(contestWeek(nextWeek)).toBe(week + 1)
 })
 
 it('shows the board of the contest, and where the player stands on it', async () => {
