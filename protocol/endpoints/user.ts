@@ -11,13 +11,13 @@ export interface Device {
 
 type People = { userList: UserList }
 
+/** Answers anybody, and costs the service next to nothing. */
+export const VERSION = 'sys/version'
+
 /**
  * Accounts and everything that belongs to one: signing in, profile, safety, tasks, invitations, medals.
  * What carries a password, a code or an identity paper is posted, so that it stands in no address and no log.
  */
-/** Answers anybody, and costs the service next to nothing. */
-export const VERSION = 'sys/version'
-
 export const user = {
   // Signing in
   getVcount: main<None, { outMsgCount: number }>('GET sys/vcount'),

@@ -31,7 +31,7 @@ db.exec('create index if not exists openContests on contestants (week) where set
 db.exec('create index if not exists contestBoard on contestants (week, points desc)')
 
 const ID = 10002
-const TITLE = '巅峰对决'
+export const TITLE = '巅峰对决'
 /** Hours, prizes and who leads, as a page that can be shown anywhere. */
 export const CONTEST_PAGE = '/contest'
 /** Who leads, and how to win. */

@@ -4,7 +4,7 @@ import type { Texts } from '../http/texts'
 import { asWords } from '../rewards/names'
 import { listed } from '../rewards/rewards'
 import { settings } from '../settings'
-import { CONTEST_PAGE, HOURS, leaders, prizes } from './contest'
+import { CONTEST_PAGE, HOURS, leaders, prizes, TITLE } from './contest'
 
 const LEADERS = 10
 
@@ -22,7 +22,7 @@ export function mountContestPage(server: FastifyInstance) {
     const best = people.map(({ nick_name, score }, at) => `<header><b>${at + 1}. ${plain(nick_name)}</b>${score}分</header>`)
     const won = prizes.map((rewards, at) => `<header><b>第${at + 1}名</b>${listed(rewards).map(asWords).join('、')}</header>`)
     return sheet(reply, {
-      title: '巅峰对决',
+      title: TITLE,
       intro: HOURS,
       entries: [
         `<b>奖励</b>${won.join('')}`,

@@ -2,7 +2,7 @@ import { activity, type PassReward } from '../../protocol/endpoints/activity'
 import type { Account } from '../accounts/account'
 import { onVisit } from '../accounts/visits'
 import { flag, numberIn, Refusal, serve } from '../api'
-import { chance } from '../chance'
+import { chance, weighted } from '../chance'
 import { db, row, rows, run, together } from '../database'
 import { addOffer, onPaid } from '../money/orders'
 import { keepPack } from '../rewards/keeping'
@@ -215,8 +215,7 @@ onPaid('superBag', (account, { orderId: order, at }) => {
   const pass = passFor(account, at)
   if (!pass || pass.doubled) return undefined
   mark(account, pass, 'opened = 1, doubled = 1')
-  let luck = chance() * 100
-  const [, surprise] = surprises.find(([share]) => (luck -= share) < 0) ?? surprises[0]!
+  const [, surprise] = weighted(surprises, ([share]) => share, chance())
   const given = [...give(account, SUPER, 'recharge', { order }), ...give(account, surprise, 'recharge', { order })]
   // What was taken before is topped up.
   for (const id of paidIds) if (has(account, claimOf(pass, id))) give(account, worthOf(pass, id), 'pass', { task: '荣耀签到双倍补发' })

@@ -1,5 +1,6 @@
-import { listed, type Rewards } from '../rewards/rewards'
+import { weighted } from '../chance'
 import { asWords } from '../rewards/names'
+import { listed, type Rewards } from '../rewards/rewards'
 import { luckyBags } from './luckyBags'
 
 /** An activity with a wheel. Its prizes stand clockwise, from the top on. */
@@ -43,10 +44,7 @@ export const running: LuckyWheel = {
 export const luckyWheels: readonly LuckyWheel[] = [newYear, running]
 
 /** The prize of a draw, by a number from 0 up to 1. */
-export function prizeAt({ prizes }: LuckyWheel, luck: number): WheelPrize {
-  let left = luck * prizes.reduce((sum, { chance }) => sum + chance, 0)
-  return prizes.find(({ chance }) => (left -= chance) < 0) ?? prizes.at(-1)!
-}
+export const prizeAt = ({ prizes }: LuckyWheel, luck: number): WheelPrize => weighted(prizes, ({ chance }) => chance, luck)
 
 const share = (chance: number) => `${chance / 10}%`
 const items = (lines: readonly string[]) => lines.map((line) => `<li>${line}</li>`).join('')

@@ -1,4 +1,5 @@
 import { BURST_LUCK, BURST_POINTS, BURST_SECONDS, type WheelPrize, wheelPrizes } from '../../protocol/wheel'
+import { weighted } from '../chance'
 
 /** A player's luck on the wheel. */
 export interface Luck {
@@ -17,11 +18,8 @@ const chanceOf = ({ id, chance }: WheelPrize, luck: Luck, now: number) =>
   now < luck.burstUntil && id === luck.favoured ? chance * BURST_LUCK : chance
 
 /** The prize of one ticket. `random` is from 0 to 1. */
-export function prizeFor(luck: Luck, now: number, random: number): WheelPrize {
-  const chances = wheelPrizes.map((prize) => chanceOf(prize, luck, now))
-  let left = random * chances.reduce((sum, chance) => sum + chance, 0)
-  return wheelPrizes.find((_prize, at) => (left -= chances[at]!) < 0) ?? wheelPrizes.at(-1)!
-}
+export const prizeFor = (luck: Luck, now: number, random: number): WheelPrize =>
+  weighted(wheelPrizes, (prize) => chanceOf(prize, luck, now), random)
 
 /** Every ticket brings a point. Enough of them start a burst, and the count begins anew. */
 export function gainPoint(luck: Luck, now: number, random: number): Luck {

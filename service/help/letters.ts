@@ -1,6 +1,6 @@
 import { dots } from '../../protocol/dots'
 import { CUSTOMER_SERVICE } from '../../protocol/people'
-import { type Account, accountOf, findAccount } from '../accounts/account'
+import { type Account, findAccount } from '../accounts/account'
 import { creditLosses, takeBack } from '../accounts/credit'
 import { cleanLines } from '../accounts/words'
 import { type Message, messagesIn, pictureIn, threadOf } from '../chat/messages'
@@ -64,6 +64,6 @@ addToReview({
   entries: () => [],
   decide({ id, player }) {
     const account = findAccount('korvaneId', Number(player))
-    if (account && accountOf(account.uId)) takeBack(account, Number(id))
+    if (account) takeBack(account, Number(id))
   },
 })

@@ -68,7 +68,6 @@ export async function createServer({ certificate, live }: { live: boolean; certi
   })
   await server.register(compress, {
     threshold: LARGE,
-    // Animations are packed already: they would go out as they are, under the name of a packing that they don't have.
     customTypes: /^text\/|json|svg/,
     encodings: ['br', 'gzip'],
     brotliOptions: { params: { [constants.BROTLI_PARAM_QUALITY]: 4 } },
