@@ -4,11 +4,10 @@ import * as API from '@/api'
 import { quietly } from '@/api/granted'
 import { confirm } from '@/components/kit/dialogs'
 import { toast } from '@/components/kit/toast'
-import { storage } from '@/platform/storage'
 import type { VoiceEngine } from '@/platform/voice'
 import { createEngine } from '@/platform/voice/engine'
 import { accompany, type RoomNow } from '@/rooms/session/companions'
-import { newRoomRecord, type RoomRecord } from '@/rooms/session/session'
+import { roomSettings } from '@/rooms/session/kept'
 import { isSame } from '@/utils/same'
 import type { SeatEntry } from '../../protocol/records'
 import { kindsByRoute } from '../../protocol/rooms'
@@ -237,7 +236,7 @@ export const useAgora = defineStore('agora', {
     },
     /** Applies what this phone keeps for the room: how loud voices are, and whom the player doesn't want to hear. */
     initStore() {
-      const { callVolume, userMuteMap = {} } = { ...newRoomRecord, ...storage.get<Partial<RoomRecord>>('rooomStorageInfo') }
+      const { callVolume, userMuteMap = {} } = roomSettings()
       this.setRemoteUserVolumeState(callVolume)
       for (const [korvaneId, isBool] of Object.entries(userMuteMap)) if (Number(korvaneId) > 0) this.setUserMute({ korvaneId, isBool })
     },

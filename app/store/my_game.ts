@@ -18,7 +18,9 @@ import { closeRoomPage, isCovered, openRoomPage } from '@/rooms/session/page'
 import { followGame, OFFLINE, roomAt } from '@/rooms/session/waysIn'
 import { createPolls, soon } from '@/rooms/session/polls'
 import { sceneOf } from '@/rooms/session/scene'
-import { emptyRoom, type GameRecord, newLines, newRoomRecord, type ProcessLine, type RoomRecord } from '@/rooms/session/session'
+import { emptyRoom } from '@/rooms/session/emptyRoom'
+import { type GameNotes, newRoomSettings, type RoomSettings, roomSettings } from '@/rooms/session/kept'
+import { newLines, type ProcessLine } from '@/rooms/session/record'
 import { STARTING, WAITING } from '../../protocol/games/phases'
 import type { Seat, SeatEntry } from '../../protocol/records'
 import { kindsByRoute, type RoomRoute } from '../../protocol/rooms'
@@ -42,8 +44,8 @@ const state = () => ({
   ...emptyRoom(),
   gameId: storedId('gameId'),
   roomId: storedId('roomId'),
-  rooomStorageInfo: storage.get<RoomRecord>('rooomStorageInfo') ?? newRoomRecord,
-  gameStorageInfo: storage.get<GameRecord>('gameStorageInfo') ?? ({} as GameRecord),
+  rooomStorageInfo: roomSettings(),
+  gameStorageInfo: storage.get<GameNotes>('gameStorageInfo') ?? ({} as GameNotes),
   /** Invitations sent: the game and the friend. */
   shareOverList: [] as string[],
 })
@@ -114,13 +116,13 @@ export const useMyGame = defineStore('my_game', {
       if (id === this.roomId) return
       this.roomId = id
       storage.set('roomId', id || undefined)
-      if (id) this.setRoooStorageInfo({ ...newRoomRecord, userMuteMap: undefined })
+      if (id) this.setRoooStorageInfo({ ...newRoomSettings, userMuteMap: undefined })
     },
-    setRoooStorageInfo(change: Partial<RoomRecord>) {
+    setRoooStorageInfo(change: Partial<RoomSettings>) {
       this.rooomStorageInfo = { ...this.rooomStorageInfo, ...change }
       storage.set('rooomStorageInfo', this.rooomStorageInfo)
     },
-    setGameStorageInfo(change: GameRecord) {
+    setGameStorageInfo(change: GameNotes) {
       this.gameStorageInfo = { ...this.gameStorageInfo, ...change }
       storage.set('gameStorageInfo', this.gameStorageInfo)
     },

@@ -1,9 +1,8 @@
 import { defineStore } from 'pinia'
 import { sound } from '@/platform/sound'
-import { storage } from '@/platform/storage'
 import { localFile } from '@/resources/cache'
 import { accompany } from '@/rooms/session/companions'
-import { newRoomRecord, type RoomRecord } from '@/rooms/session/session'
+import { newRoomSettings, roomSettings } from '@/rooms/session/kept'
 
 /** Ends with the last of the cues that play now. */
 let cues: Promise<unknown> = Promise.resolve()
@@ -15,7 +14,7 @@ const BREATH = 150
 /** What is heard in a room beside its voices, on this phone alone. Sounds are named by their files, such as "_doc/common/clickSound.mp3". */
 export const useSounds = defineStore('sounds', {
   state: () => ({
-    volume: newRoomRecord.soundEffectVolume,
+    volume: newRoomSettings.soundEffectVolume,
     /** The cue whose time it is, by its file: a muted phone can show what others say. */
     cue: '',
   }),
@@ -63,7 +62,7 @@ export const useSounds = defineStore('sounds', {
 })
 
 accompany({
-  enter: () => useSounds().setVolume({ ...newRoomRecord, ...storage.get<Partial<RoomRecord>>('rooomStorageInfo') }.soundEffectVolume),
+  enter: () => useSounds().setVolume(roomSettings().soundEffectVolume),
   leave() {
     useSounds().stopMusic()
     void useSounds().playInTurn([])

@@ -1,4 +1,4 @@
-import { isTaken } from '@/rooms/session/session'
+import { isTaken } from '@/rooms/seats'
 import type { Seat, SeatEntry, UserBase } from '../../../protocol/records'
 
 /** Who has come to the table since the last look; before the first one, the player has. */

@@ -1,4 +1,4 @@
-import { isTaken } from '@/rooms/session/session'
+import { isTaken } from '@/rooms/seats'
 import type { Seat, SeatEntry } from '../../../protocol/records'
 import { LEADER } from '../../../protocol/rooms'
 

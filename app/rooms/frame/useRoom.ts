@@ -1,7 +1,7 @@
 import { computed, inject, type InjectionKey, provide, proxyRefs } from 'vue'
 import * as API from '@/api'
 import { granted } from '@/api/granted'
-import type { ProcessLine } from '@/rooms/session/session'
+import type { ProcessLine } from '@/rooms/session/record'
 import { useMyGame } from '@/store/my_game'
 import type { Action, GameActions } from '../../../protocol/actions'
 import type { Seat, SeatEntry } from '../../../protocol/records'

@@ -1,7 +1,7 @@
 import * as API from '@/api'
 import { phase } from '../../../protocol/games/korvane'
 import type { KorvaneStatus } from '../../../protocol/status'
-import { called } from '../called'
+import { called } from '../seats'
 import type { Announcement, RoomGame } from '../game'
 import { resultFrom, statusFrom } from '../session/asking'
 import { cuesOf } from './cues'

@@ -1,6 +1,6 @@
 import { phase, roles } from '../../../protocol/games/korvane'
 import type { KorvaneStatus } from '../../../protocol/status'
-import { called } from '../called'
+import { called } from '../seats'
 import { killerIn } from './sides'
 
 /** One row says all that a phase means for the people at the table. */

@@ -1,6 +1,6 @@
 import type { KorvaneStatus } from '../../../protocol/status'
 import type { RoomView } from '../frame/useRoom'
-import { playerAt } from '../session/session'
+import { playerAt } from '../seats'
 
 /** The players of the proposed team. */
 export const teamOf = (room: Pick<RoomView<KorvaneStatus>, 'seats' | 'status'>) =>

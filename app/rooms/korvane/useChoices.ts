@@ -6,7 +6,7 @@ import type { Dress } from '../frame/look'
 import { useDue } from '../frame/useDue'
 import type { RoomView } from '../frame/useRoom'
 import { usePicks } from '../parts/usePicks'
-import { isTaken } from '../session/session'
+import { isTaken } from '../seats'
 import { isEvilNow } from './sides'
 
 /** The choices that players make by tapping seats: a captain the team, the goddess whom to look at, traitors who may be the seer, and who gets a sword or feels it. */

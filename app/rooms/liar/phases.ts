@@ -1,7 +1,6 @@
 import { phase } from '../../../protocol/games/liar'
 import type { LiarStatus } from '../../../protocol/status'
-import { called } from '../called'
-import { isTaken } from '../session/session'
+import { called, isTaken } from '../seats'
 
 /** What each phase says, and how it is heard. */
 

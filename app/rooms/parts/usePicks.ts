@@ -3,7 +3,7 @@ import { toast } from '@/components/kit/toast'
 import type { SeatEntry } from '../../../protocol/records'
 import { type Dress, type SeatLook, signs } from '../frame/look'
 import type { RoomView } from '../frame/useRoom'
-import { playerAt } from '../session/session'
+import { playerAt } from '../seats'
 import { selectSound } from '../session/taps'
 
 /** How a seat looks while people are picked. */

@@ -1,6 +1,6 @@
 import { phase } from '../../../protocol/games/quick'
 import type { QuickStatus } from '../../../protocol/status'
-import { called, seatNumber } from '../called'
+import { called, seatNumber } from '../seats'
 import { type Audience, phases as story, tipOf as storyTip } from '../town/phases'
 import type { Daytime } from '../game'
 

@@ -2,7 +2,7 @@ import { lineTypes } from '../../../protocol/lines'
 import type { SeatEntry, UserBase } from '../../../protocol/records'
 import { LEADER, WATCHING } from '../../../protocol/rooms'
 import type { CommentMessage, Feed, GiftMessage } from '../../../protocol/status'
-import { called } from '../called'
+import { called } from '../seats'
 
 /** A gift on its way to the screen. */
 export interface GiftQueueItem {

@@ -1,8 +1,7 @@
 import { phase } from '../../../protocol/games/drovask'
 import type { DravelGame, RoomStatus, StorytellerStatus } from '../../../protocol/status'
-import { called, seatNumber } from '../called'
 import type { Announcement } from '../game'
-import { isTaken } from '../session/session'
+import { called, isTaken, seatNumber } from '../seats'
 import { cue } from './phases'
 
 /** What is announced in a town, one line each: the night's dead, how a vote ended, who was executed. */

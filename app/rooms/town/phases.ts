@@ -1,6 +1,6 @@
 import { phase } from '../../../protocol/games/drovask'
 import type { SeatOrNone } from '../../../protocol/status'
-import { called, seatNumber } from '../called'
+import { called, seatNumber } from '../seats'
 import type { Daytime } from '../game'
 
 /** Who reads a hint. Whoever has the word, or has died, may do other things than the rest of the table. */

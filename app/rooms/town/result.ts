@@ -1,5 +1,6 @@
 import { findRole } from '@/components/catalogue/findRole'
-import { isTaken, type ProcessLine } from '@/rooms/session/session'
+import { isTaken } from '@/rooms/seats'
+import type { ProcessLine } from '@/rooms/session/record'
 import type { Role } from '../../../protocol/endpoints/myCommon'
 import { EVIL_WON, GOOD_WON, NOBODY_WON } from '../../../protocol/games/drovask'
 import type { Seat } from '../../../protocol/records'

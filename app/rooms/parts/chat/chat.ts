@@ -1,6 +1,5 @@
 import { findRole } from '@/components/catalogue/findRole'
-import { called } from '@/rooms/called'
-import { playerAt } from '@/rooms/session/session'
+import { called, playerAt } from '@/rooms/seats'
 import type { GamePartner } from '../../../../protocol/endpoints/chat'
 import type { Role } from '../../../../protocol/endpoints/myCommon'
 import { ASSISTANT } from '../../../../protocol/people'
