@@ -6,7 +6,7 @@ import type { GameOver, RoomStatus } from '../../protocol/status'
 import type { SeatLook } from './frame/look'
 
 /** The answer to a poll: a newer status, the end of the stay, or nothing. */
-export type Look<Status = RoomStatus> = { status: Status } | { removed: string } | undefined
+export type PollAnswer<Status = RoomStatus> = { status: Status } | { removed: string } | undefined
 
 export type Daytime = 'day' | 'night'
 
@@ -55,7 +55,7 @@ export interface RoleCard {
 /** What a game tells the frame of its room. It is loaded with the room's page; all but the first four have a default. */
 export interface RoomGame<Status extends RoomStatus = RoomStatus> {
   kind: RoomRoute
-  look(poll: Poll): Promise<Look<Status>>
+  status(poll: Poll): Promise<PollAnswer<Status>>
   /** How a game ended; nothing when it can't be had. */
   result(gameId: number): Promise<GameOver | undefined>
   /** The phases between which a game runs. */

@@ -178,12 +178,12 @@ export const useMyGame = defineStore('my_game', {
     async refreshStatus(): Promise<boolean> {
       const { played, gameId, firstRequest, version } = this
       if (!played || !gameId) return false
-      const answer = await polls.answer(played.look({ gameId, version: firstRequest ? version : undefined }).then((look) => ({ look })))
-      const look = answer?.look
-      if (look && 'removed' in look) {
+      const answer = await polls.answer(played.status({ gameId, version: firstRequest ? version : undefined }).then((told) => ({ told })))
+      const told = answer?.told
+      if (told && 'removed' in told) {
         this.clearGameStore()
-        toast(look.removed)
-      } else if (look && (!this.firstRequest || look.status.version > this.version)) this.applyStatus(look.status)
+        toast(told.removed)
+      } else if (told && (!this.firstRequest || told.status.version > this.version)) this.applyStatus(told.status)
       return Boolean(answer)
     },
 

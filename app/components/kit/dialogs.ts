@@ -1,5 +1,4 @@
 import { shallowReactive, shallowRef, watch } from 'vue'
-export { toast } from './toast'
 
 export interface Question {
   title?: string

@@ -1,6 +1,7 @@
 import * as API from '@/api'
 import { isDone } from '@/api/granted'
-import { alert, busy, toast } from '@/components/kit/dialogs'
+import { alert, busy } from '@/components/kit/dialogs'
+import { toast } from '@/components/kit/toast'
 import type { AppleShop, Transaction } from '@/platform/pay'
 import { verify } from './orders'
 import { inquireMoney } from './purse'

@@ -1,6 +1,7 @@
 import * as API from '@/api'
 import { isDone, quietly } from '@/api/granted'
-import { alert, toast } from '@/components/kit/dialogs'
+import { alert } from '@/components/kit/dialogs'
+import { toast } from '@/components/kit/toast'
 import { type AppleShop, type Transaction, waysToPay } from '@/platform/pay'
 import { useMyPublic } from '@/store/my_public'
 import { pause } from '@/utils/time'

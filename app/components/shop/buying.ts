@@ -1,6 +1,7 @@
 import * as API from '@/api'
 import { granted } from '@/api/granted'
-import { confirm, toast } from '@/components/kit/dialogs'
+import { confirm } from '@/components/kit/dialogs'
+import { toast } from '@/components/kit/toast'
 import { purchase } from '@/components/money/purchase'
 import { inquireMoney } from '@/components/money/purse'
 import { open } from '@/navigation'

@@ -10,7 +10,7 @@ import { resultFrom, statusFrom } from '../session/asking'
 export const casual: RoomGame<CasualStatus> = {
   ...storyteller,
   kind: 'game_leisure',
-  look: statusFrom((poll) => API.gameE.gameES(poll)),
+  status: statusFrom((poll) => API.gameE.gameES(poll)),
   result: resultFrom((gameId) => API.short.gameBO({ gameId })),
   /** The tag of the host, for seats where a role or the storyteller's label stands in the place that otherwise says so. */
   dress: ({ isHost, userGame }, { game }) =>

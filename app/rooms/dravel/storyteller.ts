@@ -27,7 +27,7 @@ function panelOf({ game, storyPlayer, bolSpectator }: StorytellerStatus) {
 /** Drovask with a storyteller. */
 export const storyteller: RoomGame<StorytellerStatus> = {
   kind: 'game_dvn',
-  look: statusFrom((poll) => API.my_game.gameDvn(poll)),
+  status: statusFrom((poll) => API.my_game.gameDvn(poll)),
   result: resultFrom((gameId) => API.gameB.real_overdata({ gameId })),
   running: [phase.casting, phase.over],
   guide: '/pages/affair/guide/index',

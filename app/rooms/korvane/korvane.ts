@@ -34,24 +34,24 @@ function announcement(now: KorvaneStatus, before: KorvaneStatus): Announcement |
   return { text: `${changed ? '兰斯洛特互换阵营\n' : ''}${called(captain)}是队长`, seats: [captain], own: '请选择队员' }
 }
 
-export const voiceRoom: RoomGame<KorvaneStatus> = { ...korvane, kind: 'game_krv', look: statusFrom((poll) => API.short.gameS(poll)) }
+export const voiceRoom: RoomGame<KorvaneStatus> = { ...korvane, kind: 'game_krv', status: statusFrom((poll) => API.short.gameS(poll)) }
 export const lancelotRoom: RoomGame<KorvaneStatus> = {
   ...korvane,
   announcement,
   kind: 'game_krv_lan',
-  look: statusFrom((poll) => API.short.gameLansStatus(poll)),
+  status: statusFrom((poll) => API.short.gameLansStatus(poll)),
 }
 export const textRoom: RoomGame<KorvaneStatus> = {
   ...korvane,
   announcement,
   kind: 'game_krv_text',
-  look: statusFrom((poll) => API.gameD.gameSB(poll)),
+  status: statusFrom((poll) => API.gameD.gameSB(poll)),
   hush,
 }
 export const tableRoom: RoomGame<KorvaneStatus> = {
   ...korvane,
   kind: 'game_krv_offline',
-  look: statusFrom((poll) => API.gameF.gameS({ ...poll, lastMId: 0 })),
+  status: statusFrom((poll) => API.gameF.gameS({ ...poll, lastMId: 0 })),
   // No countdown: around one table nobody is hurried.
   scene: (status) => ({ ...korvane.scene(status), until: 0, ...(status.game.status === phase.cards && { panel: 'night' }) }),
   cues: tableCues,

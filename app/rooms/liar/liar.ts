@@ -9,7 +9,7 @@ import { cuesOf, MUSIC, tipOf } from './phases'
 /** The room of the liar's cards. */
 export const liar: RoomGame<LiarStatus> = {
   kind: 'game_liar',
-  look: statusFrom((poll) => API.gameH.gameS(poll)),
+  status: statusFrom((poll) => API.gameH.gameS(poll)),
   result: resultFrom((gameId) => API.gameH.overdata({ gameId })),
   running: [phase.starting, phase.over],
   scene: (status) => ({

@@ -37,7 +37,7 @@ function announcementOf(now: QuickStatus, before: QuickStatus): Announcement | u
 export const quick: RoomGame<QuickStatus> = {
   kind: 'game_dvn_ai',
   /** The quick room asks the main host, which tells a removal by flags. */
-  async look({ gameId, version }) {
+  async status({ gameId, version }) {
     const { error, ...status } = await API.game_dvn.gameDvnAi({ gId: gameId, version })
     if (status.bolActiveKickOut === 1) return { removed: KICKED }
     if (status.bolKickOut === 1) return { removed: FORGOTTEN }

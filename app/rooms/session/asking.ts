@@ -3,7 +3,7 @@ import { pause } from '@/utils/time'
 import type { Poll } from '../../../protocol/poll'
 import { code, type ImReply } from '../../../protocol/replies'
 import type { GameOver } from '../../../protocol/status'
-import type { Look } from '../game'
+import type { PollAnswer } from '../game'
 
 /** How the games of the rooms ask the service. */
 
@@ -15,7 +15,7 @@ const removals: Record<number, string> = { [code.kickedOut]: KICKED, [code.offli
 /** Reads the status from an operation of the IM host. */
 export const statusFrom =
   <Status>(ask: (poll: Poll) => Promise<ImReply<Status>>) =>
-  async (poll: Poll): Promise<Look<Status>> => {
+  async (poll: Poll): Promise<PollAnswer<Status>> => {
     const reply = await ask(poll)
     const removed = removals[reply.code]
     if (removed) return { removed }
