@@ -7,17 +7,17 @@ import { STARTING } from '../../../protocol/games/phases'
 
 /** Gifts and entrances that fill the screen play one at a time, in the order they came. The beginning of a game has the screen for itself. */
 export function useFullScreen(play: (item: FullScreenItem) => Promise<void>) {
-  const [store, room] = [useFeed(), useMyGame()]
+  const [feed, store] = [useFeed(), useMyGame()]
 
   async function next() {
-    const [item] = store.waitFullSvgaGiftList
-    if (!item || store.isFullSvgaLock || room.phase === STARTING) return
-    store.setIsFullSvgaLock(true)
-    if (!isSurplus(store.waitFullSvgaGiftList)) await play(item)
+    const [item] = feed.waitFullSvgaGiftList
+    if (!item || feed.isFullSvgaLock || store.phase === STARTING) return
+    feed.setIsFullSvgaLock(true)
+    if (!isSurplus(feed.waitFullSvgaGiftList)) await play(item)
     // Whoever left the room meanwhile has left its queue and its lock behind.
-    if (store.waitFullSvgaGiftList[0] !== item) return
-    store.setIsFullSvgaLock(false)
-    store.shiftWaitFullSvgaGiftList()
+    if (feed.waitFullSvgaGiftList[0] !== item) return
+    feed.setIsFullSvgaLock(false)
+    feed.shiftWaitFullSvgaGiftList()
   }
-  watch([() => store.waitFullSvgaGiftList[0], () => room.phase, () => store.isFullSvgaLock], next, { immediate: true })
+  watch([() => feed.waitFullSvgaGiftList[0], () => store.phase, () => feed.isFullSvgaLock], next, { immediate: true })
 }

@@ -6,11 +6,11 @@ import type { StorytellerStatus } from '../../../protocol/status'
 
 /** Fetches the edition, which a status only names. What didn't arrive is asked for with the next poll, even when nothing else is new. */
 export function useStory() {
-  const room = useMyGame()
+  const store = useMyGame()
   const dvn = useGameDvn()
-  const orLookAgain = (arrived: boolean) => arrived || room.lookAgain()
+  const orLookAgain = (arrived: boolean) => arrived || store.lookAgain()
   watch(
-    () => room.status as StorytellerStatus | undefined,
+    () => store.status as StorytellerStatus | undefined,
     (status) => {
       if (!status?.zroom.editionId) return
       void useBoard().set_current_board_id(status.zroom.editionId, status.zroom.editionVersion).then(orLookAgain)
@@ -18,7 +18,7 @@ export function useStory() {
     { immediate: true },
   )
   watch(
-    () => room.isRunning,
+    () => store.isRunning,
     (runs) => runs || dvn.resetGame(),
   )
 }

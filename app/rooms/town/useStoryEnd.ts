@@ -9,7 +9,7 @@ import { endCue, hasWinner, lastLines, outcomeOf } from './result'
 /** What only Drovask adds to the end of a game: the last lines of the record, and the sound of the side that won, for its moment. Where nobody tells the story, the player's own role has a last word before it. */
 export function useStoryEnd() {
   const dvn = useGameDvn()
-  const room = useMyGame()
+  const store = useMyGame()
 
   function sayWhoWon() {
     const result = dvn.gameOverRes
@@ -24,7 +24,7 @@ export function useStoryEnd() {
     () => {
       const result = dvn.gameOverRes
       if (!result) return
-      room.pushProcessList(...lastLines(result, useBoard().board_role_list))
+      store.pushProcessList(...lastLines(result, useBoard().board_role_list))
       if (!hasWinner(result)) sayWhoWon()
     },
   )

@@ -17,7 +17,7 @@ const cutNotice = (title: string) => `${title}数量限制变更，${title}数�
 
 /** The storyteller's choice of edition and roles, until the service has dealt them. */
 export function useRoleSet() {
-  const room = useMyGame()
+  const store = useMyGame()
   const board = useBoard()
 
   const selData = shallowRef(noPicks)
@@ -25,7 +25,7 @@ export function useRoleSet() {
   /** Whom the drunk believes to be. */
   const drunkardRoleId = shallowRef(NOBODY)
 
-  const table = computed(() => ({ players: room.status?.zroom.num || 8, roles: board.board_role_list, strict: useGameDvn().isFree }))
+  const table = computed(() => ({ players: store.status?.zroom.num || 8, roles: board.board_role_list, strict: useGameDvn().isFree }))
   const limits = computed(() => limitsOf(selData.value, table.value))
   const missing = computed(() => unfinished(selData.value, table.value))
   const picked = computed(() => new Set(idsOf(selData.value)))
@@ -54,7 +54,7 @@ export function useRoleSet() {
   }
 
   async function randomRoleSet() {
-    const reply = await granted(API.game.dravelRoleRandom({ zId: room.roomId, nums: table.value.players }), '随机配置失败', '随机配置失败')
+    const reply = await granted(API.game.dravelRoleRandom({ zId: store.roomId, nums: table.value.players }), '随机配置失败', '随机配置失败')
     if (reply) take(fitted(drawn(reply.roleConfig ?? [], table.value), table.value))
   }
 
@@ -63,7 +63,7 @@ export function useRoleSet() {
     const before: [number, Picks] = [editionId.value, selData.value]
     editionId.value = id
     selData.value = noPicks
-    if (!(await granted(board.change_edition({ edition_id: id, roomId: room.roomId }), '设置剧本失败', '切换剧本失败'))) {
+    if (!(await granted(board.change_edition({ edition_id: id, roomId: store.roomId }), '设置剧本失败', '切换剧本失败'))) {
       ;[editionId.value, selData.value] = before
       return
     }
@@ -76,7 +76,7 @@ export function useRoleSet() {
   /** Answers whether the roles were dealt. */
   async function submitRoomData() {
     const roles = { roleConfig: JSON.stringify(idsOf(selData.value)), drunkardShowRoleId: hasDrunk.value ? drunkardRoleId.value : NOBODY }
-    if (!(await granted(API.myCommon.changedravelrealroomrole({ zId: room.roomId, ...roles }), '提交失败', '提交失败'))) return false
+    if (!(await granted(API.myCommon.changedravelrealroomrole({ zId: store.roomId, ...roles }), '提交失败', '提交失败'))) return false
     await useMyPublic()
       .updateUserInfo()
       .catch(() => {})

@@ -23,7 +23,7 @@ export interface ChatSource {
 
 /** The conversations of a running game. They stay up to date while nobody looks, so that the unread count is true. */
 export function useGameChat(source: ChatSource) {
-  const room = useMyGame()
+  const store = useMyGame()
 
   const partners = shallowRef<readonly GamePartner[]>([])
   const chosen = shallowRef<GamePartner>()
@@ -34,17 +34,17 @@ export function useGameChat(source: ChatSource) {
 
   let gone = false
   onScopeDispose(() => (gone = true))
-  const isPast = (gId: number) => gone || room.gameId !== gId
+  const isPast = (gId: number) => gone || store.gameId !== gId
 
   let asked = 0
   async function loadPartners() {
-    const [gId, own] = [room.gameId, ++asked]
+    const [gId, own] = [store.gameId, ++asked]
     const list = dataOf(await source.partners(gId).catch(() => undefined))
     if (own !== asked || isPast(gId) || !list) return
     partners.value = list
   }
 
-  const talkWith = ({ receiver_id, talk_type }: GamePartner) => ({ gId: room.gameId, receiver_id, talk_type })
+  const talkWith = ({ receiver_id, talk_type }: GamePartner) => ({ gId: store.gameId, receiver_id, talk_type })
   const isChosen = (partner: GamePartner) => Boolean(chosen.value && keyOf(chosen.value) === keyOf(partner))
 
   async function loadTalk() {
@@ -89,7 +89,7 @@ export function useGameChat(source: ChatSource) {
   }
 
   async function loadTips() {
-    const { gameId: gId } = room
+    const { gameId: gId } = store
     const found = dataOf(await source.tips?.(gId)?.catch(() => undefined))
     if (!isPast(gId) && found) tips.value = found
   }
@@ -98,7 +98,7 @@ export function useGameChat(source: ChatSource) {
    * Each phase lets the player write to others.
    */
   watch(
-    () => [room.isRunning && room.gameId, room.isRunning && room.phase, listening.value],
+    () => [store.isRunning && store.gameId, store.isRunning && store.phase, listening.value],
     ([runs]) => {
       if (runs) return void refresh()
       partners.value = []
@@ -120,7 +120,7 @@ export function useGameChat(source: ChatSource) {
   })
   /** The storyteller's phrases change with each round. */
   watch(
-    () => room.isRunning && room.round,
+    () => store.isRunning && store.round,
     (round) => round !== false && loadTips(),
     { immediate: true },
   )

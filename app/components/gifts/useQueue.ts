@@ -4,7 +4,7 @@ import { useTimer } from '@/composables/useTimer'
 const PAUSE = 100
 
 /** Takes what waits in a queue one by one, a tenth of a second apart. What comes meanwhile waits for its turn. */
-export function useTurns<T>(next: () => T | undefined, take: (item: T) => void, drop: (item: T) => void) {
+export function useQueue<T>(next: () => T | undefined, take: (item: T) => void, drop: (item: T) => void) {
   const pause = useTimer()
   const turn = (item: T | undefined) => {
     pause.stop()
