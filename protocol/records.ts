@@ -120,8 +120,11 @@ export interface UserList<User = UserRecord> {
 
 /** Where a room is and what is played there: enough to enter it. */
 export interface Zroom {
+  /** The game that is on. Each game of a room has an id of its own. */
   gId: number
+  /** The room's number, which players see and search for. */
   zId: number
+  /** Both together name the kind of room, see `rooms.ts`. */
   gameType: number
   zType: number
   source: number
