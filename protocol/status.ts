@@ -185,7 +185,7 @@ export interface QuickStatus extends RoomStatus<QuickGame> {
 }
 
 /** The party room, whose storyteller leads by hand. */
-export interface CasualStatus extends StorytellerStatus {
+export interface PartyStatus extends StorytellerStatus {
   hotPoint: number
 }
 

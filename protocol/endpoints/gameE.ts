@@ -1,8 +1,8 @@
 import { im } from '../endpoint'
 import { type Poll, whole } from '../poll'
-import type { CasualStatus } from '../status'
+import type { PartyStatus } from '../status'
 
-/** The casual storyteller room. */
+/** The party room. */
 export const gameE = {
-  gameES: im<Poll, CasualStatus>('GET api/v1/dravelgame/disstatus', whole),
+  gameES: im<Poll, PartyStatus>('GET api/v1/dravelgame/disstatus', whole),
 }

@@ -1,15 +1,15 @@
 import { main } from '../endpoint'
 import type { RoomCard } from '../records'
 
-export interface CasualRoomCard extends RoomCard {
+export interface PartyRoomCard extends RoomCard {
   roomPic: string
   roomName: string
   hotPoint: number
   userCount: number
 }
 
-/** Casual rooms. */
+/** Party rooms. */
 export const leisure = {
   /** 1 of people one follows, 2 hot ones. */
-  Amuseroomlist: main<{ page: number; firendStatus: 1 | 2 }, { zroomList: CasualRoomCard[] }>('GET /z/Amuseroomlist'),
+  Amuseroomlist: main<{ page: number; firendStatus: 1 | 2 }, { zroomList: PartyRoomCard[] }>('GET /z/Amuseroomlist'),
 }

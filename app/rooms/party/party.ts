@@ -1,13 +1,13 @@
 import * as API from '@/api'
 import { LEADER } from '../../../protocol/rooms'
-import type { CasualStatus } from '../../../protocol/status'
+import type { PartyStatus } from '../../../protocol/status'
 import { storyteller } from '../dravel/storyteller'
 import { HOST } from '../frame/look'
 import type { RoomGame } from '../game'
 import { resultFrom, statusFrom } from '../session/asking'
 
 /** The party room: a story among friends, led by hand by whoever sits in the moon. */
-export const casual: RoomGame<CasualStatus> = {
+export const party: RoomGame<PartyStatus> = {
   ...storyteller,
   kind: 'game_leisure',
   status: statusFrom((poll) => API.gameE.gameES(poll)),
