@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import '../operations'
 import { phase } from '../../protocol/games/korvane'
-import { party } from './dravel'
+import { party } from './storyteller'
 import type { Game, GameState } from './game'
 import { korvane } from './korvane'
 import type { Variant } from './korvane/rulebook'

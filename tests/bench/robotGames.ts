@@ -5,7 +5,7 @@ import { roomKinds } from '../../protocol/rooms'
 import { isEvil, roleOf } from '../../service/catalogue/roles'
 import { dice } from '../../service/games/chance'
 import { games } from '../../service/games'
-import { dravel } from '../../service/games/dravel'
+import { storyteller } from '../../service/games/storyteller'
 import type { Game, GameState } from '../../service/games/game'
 import type { Korvane } from '../../service/games/korvane/state'
 import { liar } from '../../service/games/liar'
@@ -129,7 +129,7 @@ const SHORT = 3
 const sizes = (least: number, most: number) => Array.from({ length: most - least + 1 }, (_, at) => least + at)
 for (let at = Number(PART); at < Number(GAMES); at += Number(PARTS)) {
   for (const players of sizes(5, 12)) {
-    playTown('Drovask, a robot tells the story', dravel, players, [STORYTELLER], dice({ seed: at }, players, 1))
+    playTown('Drovask, a robot tells the story', storyteller, players, [STORYTELLER], dice({ seed: at }, players, 1))
     playTown('Drovask, the quick room', quick, players, [], dice({ seed: at }, players, 2))
     if (players > 6 && players < 11) playInsider(players, at)
   }

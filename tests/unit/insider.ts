@@ -4,7 +4,7 @@ import type { Game, GameState } from '../../service/games/game'
 import { korvane } from '../../service/games/korvane'
 import { evilSeats, isEvil, type Korvane } from '../../service/games/korvane/state'
 import { called } from '../../service/games/record'
-import { dravel } from '../../service/games/dravel'
+import { storyteller } from '../../service/games/storyteller'
 import { groupOn, isBad, living, nameOf, type Town } from '../../service/games/town/town'
 
 /** Somebody good among robots who knows who is evil, and says so: whether robots listen shows in who wins. */
@@ -23,13 +23,13 @@ function saying<State extends GameState>(game: Game<State>, words: (state: State
 const firstGood = (town: Town) => living(town).find((seat) => !isBad(town.players[seat]!))
 const demonOf = (town: Town) => living(town).find((seat) => groupOn(town, seat) === DEMON)
 const naming = (words: string) =>
-  saying(dravel, (town, seat) => {
+  saying(storyteller, (town, seat) => {
     const demon = demonOf(town)
     if (town.round !== 2 || seat !== firstGood(town) || demon === undefined) return undefined
     return `我是${nameOf(town.players[seat]!.shown)}，${words.replace('…', called(demon))}`
   })
 export const townInsiders = {
-  silent: dravel,
+  silent: storyteller,
   ...Object.fromEntries(['…是恶魔', '我觉得…是恶魔', '没有消息，我觉得…是恶魔'].map((words) => [words, naming(words)])),
 }
 

@@ -1,7 +1,7 @@
 import * as API from '@/api'
 import { LEADER } from '../../../protocol/rooms'
 import type { PartyStatus } from '../../../protocol/status'
-import { storyteller } from '../dravel/storyteller'
+import { storyteller } from '../storyteller/storyteller'
 import { HOST } from '../frame/look'
 import type { RoomGame } from '../game'
 import { resultFrom, statusFrom } from '../session/asking'

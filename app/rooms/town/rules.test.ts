@@ -8,7 +8,7 @@ import { hintOf, phases, tipOf } from './phases'
 import { outcomeOf } from './result'
 import { builtInRoles } from './roles'
 import { nextStage, roundText } from './rounds'
-import { isFull, subRoomsOf } from '../dravel/subRooms'
+import { isFull, subRoomsOf } from '../storyteller/subRooms'
 
 const seat = (seqId: number, game: Partial<SeatGame> = {}, more: Partial<SeatEntry> = {}) =>
   ({

@@ -11,29 +11,29 @@ import { deal } from './deal'
 import { become, execute, isSet, kill, playerOn, settle, stopVote } from './marks'
 import { sendNews } from './nightNews'
 import { ACCUSING, CARDS, DAY, DEFENDING, EXECUTING, NIGHT, nobodyInside, NOMINATING, OVER, SETUP, VOTING } from './phases'
-import type { Dravel } from './state'
+import type { ToldTown } from './state'
 
 /** Who may do what in a story, and when. */
 
-const storyteller: Who<Dravel> = { is: (_state, seat) => seat === STORYTELLER, otherwise: '只有说书人可以操作' }
-const player: Who<Dravel> = { is: ({ players }, seat) => seat in players, otherwise: '说书人不能这样做' }
+const storyteller: Who<ToldTown> = { is: (_state, seat) => seat === STORYTELLER, otherwise: '只有说书人可以操作' }
+const player: Who<ToldTown> = { is: ({ players }, seat) => seat in players, otherwise: '说书人不能这样做' }
 
 const anyTime = [CARDS, NIGHT, DAY, NOMINATING, ACCUSING, DEFENDING, VOTING, EXECUTING]
 const byDay = anyTime.slice(2)
 
 /** A tap for a phase that has just ended, or a second one for the same, turns no further page. */
-function switchPhase(state: Dravel, _seat: number, { status }: Given, { goOn }: Play<Dravel>): Dravel {
+function switchPhase(state: ToldTown, _seat: number, { status }: Given, { goOn }: Play<ToldTown>): ToldTown {
   if (status && Number(status) !== state.status) return state
   if (state.status === SETUP) throw new Refusal('请先配置角色')
   if (state.status === CARDS) throw new Refusal('请等大家看完身份')
   return goOn(state)
 }
 
-const nominate = (state: Dravel, from: number, to: string | undefined, { enter }: Play<Dravel>) =>
+const nominate = (state: ToldTown, from: number, to: string | undefined, { enter }: Play<ToldTown>) =>
   enter(accuse(state, from, numberIn(to)), ACCUSING)
 
 /** The storyteller asks everybody about one of the living. */
-function callVote(state: Dravel, _seat: number, { ySeqId }: Given, { enter }: Play<Dravel>): Dravel {
+function callVote(state: ToldTown, _seat: number, { ySeqId }: Given, { enter }: Play<ToldTown>): ToldTown {
   if (!state.free) throw new Refusal('请先提名')
   const [to, player] = playerOn(state, ySeqId)
   if (!isAlive(player)) throw new Refusal('该玩家已死亡')
@@ -44,13 +44,13 @@ function callVote(state: Dravel, _seat: number, { ySeqId }: Given, { enter }: Pl
 export const speaker = ({ status, nomination }: Town) =>
   status === ACCUSING ? nomination?.from : status === DEFENDING ? nomination?.to : undefined
 
-function vote(state: Dravel, seat: number, given: Given, { goOn }: Play<Dravel>): Dravel {
+function vote(state: ToldTown, seat: number, given: Given, { goOn }: Play<ToldTown>): ToldTown {
   const next = raiseHand(state, seat, given)
   return allVoted(next) ? goOn(next) : next
 }
 
 /** Into a private room, or back to the table. */
-function changePlace(state: Dravel, seat: number, { channelId, type }: Given): Dravel {
+function changePlace(state: ToldTown, seat: number, { channelId, type }: Given): ToldTown {
   const others = state.rooms.map((people) => people.filter((person) => person !== seat))
   if (!isSet(type)) return { ...state, rooms: others }
   const at = numberIn(channelId) - 1
@@ -61,14 +61,14 @@ function changePlace(state: Dravel, seat: number, { channelId, type }: Given): D
   return { ...state, rooms: others.with(at, [...inside, seat]) }
 }
 
-function end(state: Dravel, _seat: number, { type = '' }: Given, { enter }: Play<Dravel>): Dravel {
+function end(state: ToldTown, _seat: number, { type = '' }: Given, { enter }: Play<ToldTown>): ToldTown {
   const result = Number(type)
   const content = resultTexts[result]
   if (!content) throw new Refusal('请选择游戏结果')
   return enter(tell({ ...state, result, rooms: nobodyInside() }, { mType: lineTypes.event, content }), OVER)
 }
 
-export const moves: Moves<Dravel> = {
+export const moves: Moves<ToldTown> = {
   deal: {
     who: storyteller,
     when: [SETUP],

@@ -12,7 +12,7 @@ import { inPublic, type Seats, seatsSeen } from '../town/view'
 import { condemned, currentVote, executedToday, tied } from '../town/votes'
 import { speaker } from './moves'
 import { EXECUTING, nobodyInside, OVER } from './phases'
-import type { Dravel } from './state'
+import type { ToldTown } from './state'
 
 /** What each one may know. Everything that a phone hears of a story passes here. */
 
@@ -23,7 +23,7 @@ const bare = remembered((player: Player): Partial<SeatGame> => ({
   showRole: player.shown,
 }))
 /** The storyteller knows all. */
-const allSeats = remembered((players: Dravel['players']): Seats =>
+const allSeats = remembered((players: ToldTown['players']): Seats =>
   Object.fromEntries(seatsOf({ players }).map((seat) => [seat, bare(players[seat]!)])),
 )
 
@@ -31,7 +31,7 @@ type More = Pick<StorytellerStatus, 'subChannelList'>
 const inside = (rooms: number[][]): More => ({ subChannelList: Object.fromEntries(rooms.map((people, at) => [at + 1, people])) })
 
 /** What everybody is told alike. */
-const told = remembered((state: Dravel) => {
+const told = remembered((state: ToldTown) => {
   const { nomination, until, rooms } = state
   const floor = speaker(state)
   const statusData: StoryPhase = {
@@ -46,7 +46,7 @@ const told = remembered((state: Dravel) => {
 })
 
 /** What the cards say of the end, for the storyteller, who has the last word. The day is quiet when nobody will be executed. */
-function endingOf(state: Dravel): StoryEnding | undefined {
+function endingOf(state: ToldTown): StoryEnding | undefined {
   if (!state.round || state.status === OVER) return undefined
   const next = heir(state)
   if (next !== undefined) return { heir: next, text: `恶魔死了！由${called(next)}${nameOf(state.players[next]!.role)}接替` }
@@ -54,7 +54,7 @@ function endingOf(state: Dravel): StoryEnding | undefined {
   return verdict && { winner: verdict.winner, text: `${verdict.why}，可以宣布${resultTexts[verdict.winner]}` }
 }
 
-export function view(state: Dravel, viewer: number): View {
+export function view(state: ToldTown, viewer: number): View {
   const { game, more } = told(state)
   return {
     game: viewer === STORYTELLER ? { ...game, ending: endingOf(state) } : game,
@@ -74,7 +74,7 @@ const quiet: StoryPhase = {
 export const idle: View = { game: { statusData: quiet }, more: inside(nobodyInside()) }
 
 /** What is said in a private room stays there. While somebody has the floor, only that player and the storyteller are heard. */
-export function voice(state: Dravel, seat: number): Voice {
+export function voice(state: ToldTown, seat: number): Voice {
   const floor = speaker(state)
   return {
     floor,

@@ -10,16 +10,16 @@ import { moves } from './moves'
 import { partners } from './partners'
 import { nobodyInside, OVER, partyPhases, phases, SETUP } from './phases'
 import { robot } from './robots'
-import type { Dravel } from './state'
+import type { ToldTown } from './state'
 import { idle, view, voice } from './view'
 
 const TOLD = 20
 
-const plays = ({ players }: Dravel, seat: number) => seat in players || seat === STORYTELLER
+const plays = ({ players }: ToldTown, seat: number) => seat in players || seat === STORYTELLER
 
 /** Drovask with a storyteller: people tell each other the story, the service keeps the cards, the votes and the secrets. */
-export const dravel: Game<Dravel> = {
-  ...course<Dravel>({ phases, moves, plays }),
+export const storyteller: Game<ToldTown> = {
+  ...course<ToldTown>({ phases, moves, plays }),
   start: ({ seats }, { now, random }) => ({
     seed: random(),
     status: SETUP,
@@ -59,8 +59,8 @@ export const dravel: Game<Dravel> = {
 }
 
 /** The same story among friends: whoever leads turns day and night and calls votes as they like, and all speak at one table. */
-export const party: Game<Dravel> = {
-  ...dravel,
-  ...course<Dravel>({ phases: partyPhases, moves, plays }),
-  start: (...table) => ({ ...dravel.start(...table), free: true, rooms: [] }),
+export const party: Game<ToldTown> = {
+  ...storyteller,
+  ...course<ToldTown>({ phases: partyPhases, moves, plays }),
+  start: (...table) => ({ ...storyteller.start(...table), free: true, rooms: [] }),
 }

@@ -11,7 +11,7 @@ import { whoSits } from '../../rooms/seats'
 import { playOut } from '../../../tests/unit/playout'
 import { STORYTELLER } from '../town/town'
 import { party } from '.'
-import type { Dravel } from './state'
+import type { ToldTown } from './state'
 import { deal, Player, sitDown } from '../../../tests/unit/table'
 
 afterEach(() => void vi.useRealTimers())
@@ -46,7 +46,7 @@ it('goes from day to night and back by hand, with votes whenever the storyteller
   await teller.ask(game.dravelLaunchVote, { ySeqId: 0 })
   await players[1]!.act('dravelvote', { vote: 1, ySeqId: 0 })
   skip(table.room)
-  expect((table.room.round.state as Dravel).votes.at(-1)!.voteData.at(-1)!.list).toEqual({ voteTrue: [1], voteFalse: [] })
+  expect((table.room.round.state as ToldTown).votes.at(-1)!.voteData.at(-1)!.list).toEqual({ voteTrue: [1], voteFalse: [] })
   await teller.ask(gameB.dravel_status_switch)
   expect(stands(table)).toEqual([phase.night, 3])
 })

@@ -9,17 +9,17 @@ import { bluffAdvice, safeRoles } from '../town/bluffs'
 import { beginDay, beginNight } from '../town/days'
 import { isAlive, isBad, isNight, seatsOf, STORYTELLER } from '../town/town'
 import { closeDay, closeOpenVote, closeVote, nameCondemned, openVote } from '../town/votes'
-import type { Dravel } from './state'
+import type { ToldTown } from './state'
 import { firstAdvice, nightPlan } from './tips'
 
 export const { casting: SETUP, roles: CARDS, night: NIGHT, day: DAY, nominating: NOMINATING } = phase
 export const { accusing: ACCUSING, defending: DEFENDING, voting: VOTING, executing: EXECUTING, over: OVER } = phase
 
 /** Whoever tries a game out need not listen for long. */
-const speech = (_state: Dravel, { speech: length }: Moment['options']) => (length === 'short' ? 3 : 45)
+const speech = (_state: ToldTown, { speech: length }: Moment['options']) => (length === 'short' ? 3 : 45)
 
 /** The course of a story. What has no seconds waits for the storyteller. */
-export const phases: Phases<Dravel> = {
+export const phases: Phases<ToldTown> = {
   [SETUP]: { timeUp: waitForCards, next: CARDS },
   [CARDS]: { seconds: 20, enter: welcome, next: NIGHT },
   [NIGHT]: { enter: nightFalls, next: DAY },
@@ -34,7 +34,7 @@ export const phases: Phases<Dravel> = {
 }
 
 /** Among friends the storyteller turns day and night by hand, and calls the votes. */
-export const partyPhases: Phases<Dravel> = {
+export const partyPhases: Phases<ToldTown> = {
   ...phases,
   [CARDS]: { ...phases[CARDS]!, seconds: 10 },
   [DAY]: { ...phases[DAY]!, next: NIGHT },
@@ -48,7 +48,7 @@ function waitForCards(): never {
 }
 
 /** The assistant tells everybody how to begin, the evil side who they can safely claim to be, and the storyteller which roles want a beginning of their own. */
-function welcome(state: Dravel, { options }: Moment): Dravel {
+function welcome(state: ToldTown, { options }: Moment): ToldTown {
   const bluffs = bluffAdvice(safeRoles(state, chosenRoles(options)))
   const whispers = seatsOf(state).map((to) => ({
     from: ASSISTANT,
@@ -63,17 +63,17 @@ function welcome(state: Dravel, { options }: Moment): Dravel {
   return { ...state, round: 1, whispers: [...whispers, ...toTeller] }
 }
 
-function nightFalls(before: Dravel): Dravel {
+function nightFalls(before: ToldTown): ToldTown {
   const state = beginNight(before)
   return { ...state, whispers: [{ from: ASSISTANT, to: STORYTELLER, text: nightPlan(state) }] }
 }
 
 /** After a vote that the storyteller called, the same day goes on. */
-function morningComes(state: Dravel): Dravel {
+function morningComes(state: ToldTown): ToldTown {
   return isNight(state) ? beginDay(state) : state
 }
 
 /** Nominations are for everybody's ears. */
-function everybodyReturns(state: Dravel): Dravel {
+function everybodyReturns(state: ToldTown): ToldTown {
   return { ...state, rooms: nobodyInside() }
 }

@@ -4,7 +4,7 @@ import { inWords } from '../town/news'
 import * as role from '../town/roles'
 import { askTonight, learns, orderTonight, wakingSeats } from '../town/rulebook'
 import { isNight, nameOf, seatsOf } from '../town/town'
-import type { Dravel } from './state'
+import type { ToldTown } from './state'
 
 /** What a storyteller may want to say, by role: advice for its player. */
 const advice: Record<number, string[]> = {
@@ -42,13 +42,13 @@ const news: Record<number, string[]> = {
 export const firstAdvice = (id: number) => `你是${nameOf(id)}。${advice[id]?.[0] ?? ''}。有什么不明白的，可以随时问我。`
 
 /** What a player may hear tonight, in words. */
-export function told(state: Dravel, seat: number, picks?: number[]) {
+export function told(state: ToldTown, seat: number, picks?: number[]) {
   const news = learns(state, seat, picks)
   return news && inWords(news)
 }
 
 /** Phrases for each role in the story: what to ask or to tell tonight, and what to advise. */
-export const tips = (state: Dravel) =>
+export const tips = (state: ToldTown) =>
   seatsOf(state).map((seat) => {
     const { shown } = state.players[seat]!
     const said = [
@@ -60,7 +60,7 @@ export const tips = (state: Dravel) =>
   })
 
 /** What the assistant tells the storyteller when night falls: who wakes, and what those who learn something may hear. */
-export function nightPlan(state: Dravel): string {
+export function nightPlan(state: ToldTown): string {
   const lines = wakingSeats(state).map((seat) => {
     const { shown, role: held } = state.players[seat]!
     // Nobody but its author can know how a role of their own is run.

@@ -8,13 +8,13 @@ import { playOut } from '../../../../tests/unit/playout'
 import { GLUTTON, SCARLET } from '../../town/roles'
 import { isUnread } from '../../town/rulebook'
 import { STORYTELLER } from '../../town/town'
-import type { Dravel } from '../state'
-import { dravel } from '..'
+import type { ToldTown } from '../state'
+import { storyteller } from '..'
 
 /** A game of robots with these roles, and all states on its way. */
 function play(roles: number[], players: number) {
-  const states: Dravel[] = []
-  playOut(dravel, [...Array(players).keys(), STORYTELLER], Math.random, (state) => void states.push(state), undefined, {
+  const states: ToldTown[] = []
+  playOut(storyteller, [...Array(players).keys(), STORYTELLER], Math.random, (state) => void states.push(state), undefined, {
     roles: String(roles),
   })
   return states
@@ -35,7 +35,7 @@ it.each([
   ['there are too few roles', [1, 3, 13, 14, 15], 6],
 ])('a story ends where %s, and everybody hears why', (_why, roles, players) => {
   const said: string[] = []
-  const end = playOut(dravel, [...Array(players).keys(), STORYTELLER], Math.random, undefined, (_seat, text) => void said.push(text), {
+  const end = playOut(storyteller, [...Array(players).keys(), STORYTELLER], Math.random, undefined, (_seat, text) => void said.push(text), {
     roles: String(roles),
   })
   expect([end.result, said]).toEqual([NOBODY_WON, ['这个剧本的角色不够这么多人玩，请换一个剧本']])
@@ -51,10 +51,10 @@ describe.each(editions)('“$name”', (edition) => {
     const unheard = () => [...strange].filter((role) => !said.some((text) => text.includes(roleOf(role)!.name)))
     // A night may be over before each of them had a turn, but not every night.
     for (let time = 0; time < 6 || (unheard().length && time < 60); time++) {
-      let dealt: Dravel | undefined
+      let dealt: ToldTown | undefined
       const listen = (_seat: number, text: string, to?: number) => void (to === STORYTELLER && said.push(text))
       const end = playOut(
-        dravel,
+        storyteller,
         [...Array(edition.max_player).keys(), STORYTELLER],
         Math.random,
         (state) => (dealt = state),

@@ -19,7 +19,7 @@ import { between } from '../whispers'
 import { nightCourse } from './nightCourse'
 import { nightNews } from './nightNews'
 import { SETUP } from './phases'
-import type { Dravel } from './state'
+import type { ToldTown } from './state'
 import { tips, told } from './tips'
 
 /** What the storyteller's game does and tells at addresses of its own. */
@@ -44,23 +44,23 @@ export const calls: Addressed<string> = [
 const tags: Read = (_state, _seat, { options }) =>
   chosenRoles(options).map((role) => ({ id: role.id, name: role.name, image: roleRecord(role).image_small }))
 
-const tipsForTeller: Read<Dravel> = (state, seat) => {
+const tipsForTeller: Read<ToldTown> = (state, seat) => {
   if (seat !== STORYTELLER) throw new Refusal('只有说书人可以查看')
   return state && state.status !== SETUP ? tips(state) : []
 }
 
-const newsForTeller: Read<Dravel> = (state, seat, _moment, memory) => {
+const newsForTeller: Read<ToldTown> = (state, seat, _moment, memory) => {
   if (seat !== STORYTELLER) throw new Refusal('只有说书人可以查看')
   return state && state.status !== SETUP ? nightNews(state, memory) : []
 }
 
-const courseForTeller: Read<Dravel> = (state, seat, moment, memory) => {
+const courseForTeller: Read<ToldTown> = (state, seat, moment, memory) => {
   if (seat !== STORYTELLER || !state) throw new Refusal('只有说书人可以查看')
   return nightCourse(state, memory, moment)
 }
 
 /** What the spy learns: the storyteller reads it off the cards, the spy passes on what they were told last. */
-const spyNews: Read<Dravel> = (state, seat, _moment, memory) => {
+const spyNews: Read<ToldTown> = (state, seat, _moment, memory) => {
   const spies = state ? seatsOf(state).filter((at) => state.players[at]!.shown === SPY) : []
   const heard = () => between(memory, seat, STORYTELLER).findLast(({ from, text }) => from === STORYTELLER && isNews(text))?.text
   const strContent = seat === STORYTELLER ? spies.map((spy) => told(state!, spy))[0] : spies.includes(seat) && heard()
@@ -68,7 +68,7 @@ const spyNews: Read<Dravel> = (state, seat, _moment, memory) => {
   return { strContent }
 }
 
-export const reads: Addressed<Read<Dravel>> = [
+export const reads: Addressed<Read<ToldTown>> = [
   [chat.DravelGameVoteDataRequest, (state) => state?.votes ?? []],
   [gameB.get_game_role_tag, tags],
   [gameB.game_story_game_talk_tips, tipsForTeller],

@@ -6,30 +6,30 @@ import type { Moment, Move } from '../game'
 import { countsFor, draw, wrongGroups } from '../town/counts'
 import { type Player, STORYTELLER } from '../town/town'
 import { condemned, tied } from '../town/votes'
-import { dravel, party } from '.'
+import { storyteller, party } from '.'
 import { BARON } from '../town/roles'
 import { wakingSeats } from '../town/rulebook'
 import { moves } from './moves'
 import { phases } from './phases'
-import type { Dravel } from './state'
+import type { ToldTown } from './state'
 
 const moment: Moment = { now: 0, after: (seconds) => seconds * 1000, random: Math.random, options: {} }
 const { enter } = course({ phases, moves, plays: () => true })
 const cast = (ids: number[]) => ids.map((id) => roleOf(id)!)
 
 /** A story in which seat after seat holds these roles. */
-function story(roles: number[], status: number, change: Partial<Dravel> = {}): Dravel {
-  const begun = dravel.start({ seats: [...roles.keys(), STORYTELLER] }, moment)
+function story(roles: number[], status: number, change: Partial<ToldTown> = {}): ToldTown {
+  const begun = storyteller.start({ seats: [...roles.keys(), STORYTELLER] }, moment)
   const players = Object.fromEntries(roles.map((role, seat) => [seat, { role, shown: role, hasVote: true }]))
   return { ...begun, players, status, round: status === 14000 ? 1 : 2, ...change }
 }
 const six = [13, 14, 15, 9, 3, 1]
 
 type Turn = [seat: number, name: string, given?: object]
-const play = (state: Dravel, ...turns: Turn[]) =>
+const play = (state: ToldTown, ...turns: Turn[]) =>
   turns.reduce((now, [seat, name, given = {}]) => {
     const move: Move = { name, given: Object.fromEntries(Object.entries(given).map(([key, value]) => [key, String(value)])) }
-    return (now.free ? party : dravel).act(now, seat, move, moment)
+    return (now.free ? party : storyteller).act(now, seat, move, moment)
   }, state)
 
 describe('the set of roles', () => {
@@ -110,7 +110,7 @@ it('goes through day and night, odd rounds by night and even ones by day', () =>
   let state = story(six, 4000, { round: 1 })
   const seen: [number, number][] = []
   for (const status of [14000, 7000, 10000, 13000, 14000, 7000]) {
-    state = dravel.tick(state, moment)
+    state = storyteller.tick(state, moment)
     seen.push([state.status, state.round])
     expect(state.status).toBe(status)
   }
@@ -123,7 +123,7 @@ it('an impatient storyteller turns one page, not two', () => {
   expect(play(story(six, 7000), [STORYTELLER, 'switch'], [STORYTELLER, 'switch']).status).toBe(13000)
 })
 
-const speaks = (state: Dravel) => [0, 5, 1, STORYTELLER].map((seat) => dravel.voice!(state, seat).speaks)
+const speaks = (state: ToldTown) => [0, 5, 1, STORYTELLER].map((seat) => storyteller.voice!(state, seat).speaks)
 
 describe('who may do what, and when', () => {
   const nominate = { ySeqId: 5 }
@@ -175,9 +175,9 @@ describe('who may do what, and when', () => {
 const hand = (seat: number, ySeqId: unknown = 5, yes = 1): Turn => [seat, 'dravelvote', { vote: yes, ySeqId }]
 
 /** Votes on the accused with these hands raised, and lets the time run out. */
-function vote(state: Dravel, from: number, to: number, hands: number[]) {
+function vote(state: ToldTown, from: number, to: number, hands: number[]) {
   const voting = play(enter(state, 10000, moment), [from, 'nominate', { ySeqId: to }], [from, 'dravelvover'], [to, 'dravelvover'])
-  return dravel.tick(play(voting, ...hands.map((seat) => hand(seat, to))), moment)
+  return storyteller.tick(play(voting, ...hands.map((seat) => hand(seat, to))), moment)
 }
 
 describe('votes', () => {
@@ -201,7 +201,7 @@ describe('votes', () => {
     const first = vote(story(six, 10000), 0, 5, [0, 1, 2])
     const level = vote(first, 1, 4, [0, 1, 2])
     expect([condemned(level), tied(level)]).toEqual([undefined, [5, 4]])
-    expect(dravel.view(level, 0, moment).game.statusData).toMatchObject({ roundPkData: [5, 4] })
+    expect(storyteller.view(level, 0, moment).game.statusData).toMatchObject({ roundPkData: [5, 4] })
     const more = vote(level, 2, 3, [0, 1, 2, 4])
     expect([condemned(more), tied(more)]).toEqual([3, []])
   })
@@ -241,8 +241,8 @@ describe('marks', () => {
   it('tell the town of a death in the morning', () => {
     const night = play(story(six, 14000), mark('kill', 1))
     expect(night.lines).toBeUndefined()
-    expect(dravel.tick(night, moment).lines).toMatchObject([{ content: '第2天：天亮了，昨晚4号死亡' }])
-    expect(dravel.tick(play(night, mark('kill', 2)), moment).lines).toMatchObject([{ content: '第2天：天亮了，昨晚是平安夜' }])
+    expect(storyteller.tick(night, moment).lines).toMatchObject([{ content: '第2天：天亮了，昨晚4号死亡' }])
+    expect(storyteller.tick(play(night, mark('kill', 2)), moment).lines).toMatchObject([{ content: '第2天：天亮了，昨晚是平安夜' }])
   })
 })
 
@@ -267,9 +267,9 @@ it('fits two or four into a private room, and the storyteller always; nomination
   expect(day.rooms).toEqual([[0, 1, STORYTELLER], [], [], [], [], []])
   expect(() => play(day, enterRoom(2, 1))).toThrow('这个房间已经满了')
   const moved = play(day, enterRoom(0, 3), enterRoom(2, 1))
-  expect([dravel.voice!(moved, 0).place, dravel.voice!(moved, 2).place, dravel.voice!(moved, 3).place]).toEqual([3, 1, 0])
+  expect([storyteller.voice!(moved, 0).place, storyteller.voice!(moved, 2).place, storyteller.voice!(moved, 3).place]).toEqual([3, 1, 0])
   expect(play(moved, [0, 'changeplace', { channelId: 3, type: 2 }]).rooms[2]).toEqual([])
-  expect(dravel.tick(moved, moment).rooms.flat()).toEqual([])
+  expect(storyteller.tick(moved, moment).rooms.flat()).toEqual([])
 })
 
 it.each<[string, number, Record<number, Partial<Player>>, object | undefined]>([
@@ -286,7 +286,7 @@ it.each<[string, number, Record<number, Partial<Player>>, object | undefined]>([
 ])('tells the storyteller %s, and nobody else', (_what, status, change, expected) => {
   const begun = story(six, status)
   const players = Object.fromEntries(Object.entries(begun.players).map(([seat, player]) => [seat, { ...player, ...change[Number(seat)] }]))
-  const endingFor = (viewer: number) => (dravel.view({ ...begun, players }, viewer, moment).game as { ending?: object }).ending
+  const endingFor = (viewer: number) => (storyteller.view({ ...begun, players }, viewer, moment).game as { ending?: object }).ending
   if (expected) expect(endingFor(STORYTELLER)).toMatchObject(expected)
   expect([endingFor(STORYTELLER) === undefined, endingFor(0), endingFor(-1)]).toEqual([expected === undefined, undefined, undefined])
 })

@@ -5,11 +5,11 @@ import type { Given, Moment } from '../game'
 import { called } from '../record'
 import { afterNight } from '../town/rulebook'
 import { announce, isAlive, isNight, keep, keepChoice, living, type Player, STORYTELLER, turnInto, withPlayer } from '../town/town'
-import type { Dravel } from './state'
+import type { ToldTown } from './state'
 
 /** What the storyteller notes about players: who died or was executed, who is somebody else now, and who has no vote. */
 
-export function playerOn(state: Dravel, text: string | undefined): [seat: number, player: Player] {
+export function playerOn(state: ToldTown, text: string | undefined): [seat: number, player: Player] {
   const seat = numberIn(text)
   const player = state.players[seat]
   if (!player) throw new Refusal('请选择一名玩家')
@@ -22,7 +22,7 @@ export function isSet(type: string | undefined) {
   return type === '1'
 }
 
-export function execute(state: Dravel, _seat: number, { ySeqId, type }: Given): Dravel {
+export function execute(state: ToldTown, _seat: number, { ySeqId, type }: Given): ToldTown {
   const [seat, player] = playerOn(state, ySeqId)
   if (isSet(type)) {
     if (player.executed !== undefined) return state
@@ -35,7 +35,7 @@ export function execute(state: Dravel, _seat: number, { ySeqId, type }: Given): 
 }
 
 /** A death at night stays between the storyteller and the demon until morning. */
-export function kill(state: Dravel, _seat: number, { ySeqId, type }: Given): Dravel {
+export function kill(state: ToldTown, _seat: number, { ySeqId, type }: Given): ToldTown {
   const [seat, player] = playerOn(state, ySeqId)
   const dies = isSet(type)
   if (dies !== isAlive(player)) return state
@@ -44,7 +44,7 @@ export function kill(state: Dravel, _seat: number, { ySeqId, type }: Given): Dra
 }
 
 /** What everybody chose comes true, by the book and all at once. */
-export function settle(state: Dravel, _seat: number, { choices = '' }: Given): Dravel {
+export function settle(state: ToldTown, _seat: number, { choices = '' }: Given): ToldTown {
   if (state.settled === state.round) return state
   const chosen = Object.fromEntries(
     Object.entries(readFields(choices)).map(([seat, picks]) => [
@@ -62,7 +62,7 @@ export function settle(state: Dravel, _seat: number, { choices = '' }: Given): D
 }
 
 /** Somebody takes over from a dead demon. */
-export function become(state: Dravel, _seat: number, { ySeqId, role }: Given, { options }: Moment): Dravel {
+export function become(state: ToldTown, _seat: number, { ySeqId, role }: Given, { options }: Moment): ToldTown {
   const [seat] = playerOn(state, ySeqId)
   const page = chosenRoles(options).find(({ id }) => id === numberIn(role))
   if (!page) throw new Refusal('没有这个角色')
@@ -71,7 +71,7 @@ export function become(state: Dravel, _seat: number, { ySeqId, role }: Given, { 
   return { ...next, whispers: [{ from: STORYTELLER, to: seat, text: `你现在是${page.name}了` }] }
 }
 
-export function stopVote(state: Dravel, _seat: number, { ySeqId, type }: Given): Dravel {
+export function stopVote(state: ToldTown, _seat: number, { ySeqId, type }: Given): ToldTown {
   const [seat] = playerOn(state, ySeqId)
   return withPlayer(state, seat, { hasVote: !isSet(type) })
 }

@@ -8,15 +8,15 @@ import { seatsChosen } from '../../town/answers'
 import { suspicions } from '../../town/robots/mind'
 import { doubt } from '../../town/robots/words'
 import { STORYTELLER } from '../../town/town'
-import type { Dravel } from '../state'
+import type { ToldTown } from '../state'
 import { robot } from '.'
-import { dravel } from '..'
+import { storyteller } from '..'
 
 const moment: Moment = { now: 100_000, after: (seconds) => 100_000 + seconds * 1000, random: Math.random, options: {} }
 /** Seats 4 and 5 are evil. */
 const roles = [15, 17, 13, 14, 3, 1]
-function story(status: number, round: number): Dravel {
-  const begun = dravel.start({ seats: [...roles.keys(), STORYTELLER] }, { ...moment, now: 0 })
+function story(status: number, round: number): ToldTown {
+  const begun = storyteller.start({ seats: [...roles.keys(), STORYTELLER] }, { ...moment, now: 0 })
   return { ...begun, status, round, players: Object.fromEntries(roles.map((role, seat) => [seat, { role, shown: role, hasVote: true }])) }
 }
 const heard = (...whispers: [from: number, to: number, text: string][]): Memory => ({
@@ -148,7 +148,7 @@ it('blames nobody for what it did itself, nor for news that their role never get
     ...state,
     players: { ...state.players, 3: { ...state.players[3]!, died: 4, executed: 4 } },
     votes: [{ round: 4, voteData: [vote] }],
-  } as unknown as Dravel
+  } as unknown as ToldTown
   const doubts = (seat: number) => Array.from({ length: 60 }, () => doubt(executed, seat, 4, said([4, '我是管家']), Math.random)).join()
   expect(doubts(0)).not.toMatch(/投过4号|喊着投|也举了手|天天有消息/)
   expect(doubts(1)).toMatch(/投过4号|喊着投|也举了手/)

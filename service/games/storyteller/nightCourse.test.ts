@@ -8,11 +8,11 @@ import { playOut } from '../../../tests/unit/playout'
 import { dice } from '../chance'
 import type { Game } from '../game'
 import { STORYTELLER } from '../town/town'
-import { dravel } from '.'
+import { storyteller } from '.'
 import { nightCourse } from './nightCourse'
 import { nightNews } from './nightNews'
 import { NIGHT } from './phases'
-import type { Dravel } from './state'
+import type { ToldTown } from './state'
 
 afterEach(() => void vi.restoreAllMocks())
 
@@ -20,9 +20,9 @@ afterEach(() => void vi.restoreAllMocks())
 const LONGEST = 40_000
 
 /** Does what the lit key of the night says. */
-const followKeys: Game<Dravel>['robot'] = (state, seat, moment, memory) => {
+const followKeys: Game<ToldTown>['robot'] = (state, seat, moment, memory) => {
   vi.spyOn(Date, 'now').mockReturnValue(moment.now)
-  if (seat !== STORYTELLER || state.status !== NIGHT) return dravel.robot(state, seat, moment, memory)
+  if (seat !== STORYTELLER || state.status !== NIGHT) return storyteller.robot(state, seat, moment, memory)
   const course = nightCourse(state, memory, moment)
   if (moment.now - state.since > LONGEST) throw new Error(`The night does not end: ${JSON.stringify(course)}`)
   if (course.deeds) return { name: 'settle', given: { choices: course.deeds.choices } }
@@ -36,7 +36,7 @@ it('whoever follows the lit key comes through every night, also with roles that 
   const table = [...Array(8).keys(), STORYTELLER]
   for (const edition of [official[0]!, ...rows]) {
     const random = dice({ seed: 0.4 }, edition.id)
-    const end = playOut({ ...dravel, robot: followKeys }, table, random, undefined, undefined, chosen(edition))
+    const end = playOut({ ...storyteller, robot: followKeys }, table, random, undefined, undefined, chosen(edition))
     expect([GOOD_WON, EVIL_WON], edition.name).toContain(end.result)
   }
 })

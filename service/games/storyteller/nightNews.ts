@@ -12,15 +12,15 @@ import { DRUNK } from '../town/roles'
 import { abilityOf, afterNight, askTonight, choicesOf, isUnread, learns, wakingSeats } from '../town/rulebook'
 import { isNight, isSober, keepNews, seatsOf, STORYTELLER } from '../town/town'
 import { between, type Memory, sinceThen } from '../whispers'
-import type { Dravel } from './state'
+import type { ToldTown } from './state'
 
 /** What the night tells people: the storyteller reads it, changes what must be changed, and sends it all at once. */
 
 /** What was said tonight between the storyteller and this seat. */
-export const saidTonight = (state: Dravel, memory: Memory, seat: number) => sinceThen(state, between(memory, seat, STORYTELLER))
+export const saidTonight = (state: ToldTown, memory: Memory, seat: number) => sinceThen(state, between(memory, seat, STORYTELLER))
 
 /** Whom a player has chosen tonight, once there are as many as the card asks for. */
-export function chosenTonight(state: Dravel, memory: Memory, seat: number): number[] {
+export function chosenTonight(state: ToldTown, memory: Memory, seat: number): number[] {
   // Whoever has died of it tonight was chosen all the same.
   const mayPick = (other: number) => choicesOf(state, seat).includes(other) || state.players[other]?.died === state.round
   const answers = saidTonight(state, memory, seat).flatMap(({ from, text }) => (from === seat ? [seatsChosen(text).filter(mayPick)] : []))
@@ -30,19 +30,19 @@ export function chosenTonight(state: Dravel, memory: Memory, seat: number): numb
 /** So many seconds somebody who was asked may think; then the night goes on without their choice. */
 const THINKING = 45
 
-export function mayStillChoose(state: Dravel, memory: Memory, seat: number, moment: Moment) {
+export function mayStillChoose(state: ToldTown, memory: Memory, seat: number, moment: Moment) {
   const last = saidTonight(state, memory, seat).at(-1)
   return !chosenTonight(state, memory, seat).length && !(last && hasPassed(last.at, THINKING, moment))
 }
 
 /** Where a player wrote a role that learns something, its hint is how the news begins. The storyteller knows the rest. */
-function hintFor(state: Dravel, seat: number) {
+function hintFor(state: ToldTown, seat: number) {
   const { shown } = state.players[seat]!
   return isUnread(shown) && !abilityOf(shown)!.picks ? askTonight(state, shown) : undefined
 }
 
 /** Why the news need not be true, for the storyteller alone. */
-function doubtOn(state: Dravel, seat: number, news: News): string | undefined {
+function doubtOn(state: ToldTown, seat: number, news: News): string | undefined {
   if (!isSober(state, seat)) return state.players[seat]!.role === DRUNK ? '其实是酒鬼' : '中毒'
   if (isTrue(news, state)) return undefined
   const misleading = bane(state, seat)
@@ -50,7 +50,7 @@ function doubtOn(state: Dravel, seat: number, news: News): string | undefined {
 }
 
 /** Of a role that a player wrote only the storyteller knows what comes of its choice: a line to fill in, until they have answered. */
-function lineFor(state: Dravel, memory: Memory, seqId: number): NightNews | undefined {
+function lineFor(state: ToldTown, memory: Memory, seqId: number): NightNews | undefined {
   const picks = chosenTonight(state, memory, seqId)
   if (!picks.length || !isUnread(state.players[seqId]!.shown)) return undefined
   const said = saidTonight(state, memory, seqId)
@@ -62,7 +62,7 @@ function lineFor(state: Dravel, memory: Memory, seqId: number): NightNews | unde
 const PATIENCE = 10_000
 
 /** First the questions to all who choose, for poison changes what others hear; then the news for everybody who gets some and hasn't heard it. */
-export function nightNews(state: Dravel, memory: Memory): NightNews[] {
+export function nightNews(state: ToldTown, memory: Memory): NightNews[] {
   if (!isNight(state)) return []
   const waking = wakingSeats(state)
   const told = (seat: number) => saidTonight(state, memory, seat).filter(({ from }) => from === STORYTELLER)
@@ -85,7 +85,7 @@ export function nightNews(state: Dravel, memory: Memory): NightNews[] {
   })
 }
 
-export function sendNews(state: Dravel, _seat: number, { news = '' }: Given): Dravel {
+export function sendNews(state: ToldTown, _seat: number, { news = '' }: Given): ToldTown {
   const lines = readJson(news)
   // One for each is all that a night can tell.
   if (!Array.isArray(lines) || lines.length > seatsOf(state).length) throw new Refusal('操作有误')

@@ -8,7 +8,7 @@ import { memoryOf } from '../../gameChat/partners'
 import { bane } from '../town/insight'
 import { STORYTELLER } from '../town/town'
 import { nightCourse } from './nightCourse'
-import type { Dravel } from './state'
+import type { ToldTown } from './state'
 import { deal, type Player, sitDown } from '../../../tests/unit/table'
 
 const [IMP, POISONER, SEER, EMPATH, CHEF, SAINT] = [1, 3, 15, 14, 13, 9]
@@ -61,7 +61,7 @@ it('tells the storyteller why some news is not the truth', async () => {
   const { teller, players, room } = table
   await deal(table, [IMP, POISONER, SEER, EMPATH, CHEF, SAINT])
   room.round.state.since = Date.now()
-  const misleading = bane(room.round.state as Dravel, 2)!
+  const misleading = bane(room.round.state as ToldTown, 2)!
   const harmless = [3, 4, 5].find((seat) => seat !== misleading)!
   await write(players[1]!, '5号')
   await write(players[2]!, `${misleading + 1}号和${harmless + 1}号`)
@@ -118,7 +118,7 @@ it('says what comes of all choices, and lets it come true once', async () => {
   expect(deeds).toMatchObject({ picked: ['投毒者选了5号', '小恶魔选了4号'], dead: [3] })
   expect(await players[0]!.ask(gameB.settle_night, { choices: deeds!.choices })).toBe('只有说书人可以操作')
   for (const choices of [deeds!.choices, deeds!.choices]) expect(await teller.ask(gameB.settle_night, { choices })).toBeFalsy()
-  const { players: now } = room.round.state as Dravel
+  const { players: now } = room.round.state as ToldTown
   expect([now[3]!.died, now[4]!.poisoned]).toEqual([3, 3])
   // The demon's choice has come true, so nobody waits for it any more.
   await write(players[2]!, '1号和2号')
@@ -135,7 +135,7 @@ it('goes on without somebody who never answers', async () => {
   const courseIn = (seconds: number) => {
     const now = Date.now() + seconds * 1000
     const moment = { now, after: (later: number) => now + later * 1000, random: () => 0, options: {} }
-    return nightCourse(room.round.state as Dravel, memoryOf(room, STORYTELLER), moment)
+    return nightCourse(room.round.state as ToldTown, memoryOf(room, STORYTELLER), moment)
   }
   expect(courseIn(40)).toMatchObject({ waits: true, deeds: undefined })
   expect(courseIn(50)).toMatchObject({ waits: false, deeds: { picked: ['投毒者没有选', '小恶魔选了4号'], dead: [3] } })

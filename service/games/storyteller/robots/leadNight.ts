@@ -5,13 +5,13 @@ import { write } from '../../town/robots/speaking'
 import { abilityOf, askTonight, isUnread, wakingSeats } from '../../town/rulebook'
 import type { Memory } from '../../whispers'
 import { chosenTonight, mayStillChoose, saidTonight } from '../nightNews'
-import type { Dravel } from '../state'
+import type { ToldTown } from '../state'
 import { told } from '../tips'
 
 /** How a robot that tells the story leads a town through the night. */
 
 /** What a robot that tells the story does now, if anything. */
-export type TellerTurn = (state: Dravel, moment: Moment, memory: Memory) => Move | undefined
+export type TellerTurn = (state: ToldTown, moment: Moment, memory: Memory) => Move | undefined
 
 /** Turns to the next phase. */
 export const goOn: Move = { name: 'switch', given: {} }
@@ -20,7 +20,7 @@ export const goOn: Move = { name: 'switch', given: {} }
 const shrug = '这个角色我还不会主持，今晚先好好休息吧'
 
 /** Asks the next one who has to choose, again where the answer can't be right. */
-function ask(state: Dravel, memory: Memory, choosing: number[]): Move | undefined {
+function ask(state: ToldTown, memory: Memory, choosing: number[]): Move | undefined {
   for (const seat of choosing) {
     const said = saidTonight(state, memory, seat)
     if (!said.length) return write(seat, askTonight(state, state.players[seat]!.shown)!)
@@ -32,7 +32,7 @@ function ask(state: Dravel, memory: Memory, choosing: number[]): Move | undefine
 }
 
 /** Tells the next one who learns something and hasn't heard it yet. */
-function inform(state: Dravel, memory: Memory, waking: number[]): Move | undefined {
+function inform(state: ToldTown, memory: Memory, waking: number[]): Move | undefined {
   for (const seat of waking) {
     const news = told(state, seat, chosenTonight(state, memory, seat))
     if (news && !saidTonight(state, memory, seat).some(({ text }) => text === news))

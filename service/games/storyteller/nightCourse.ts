@@ -5,12 +5,12 @@ import { abilityOf, afterNight, wakingSeats } from '../town/rulebook'
 import { isAlive, isNight, living, nameOf } from '../town/town'
 import type { Memory } from '../whispers'
 import { chosenTonight, mayStillChoose, nightNews, saidTonight } from './nightNews'
-import type { Dravel } from './state'
+import type { ToldTown } from './state'
 
 /** How far a night has come, for whoever leads it: what to send, whose choice is missing, and what comes of all choices. */
 
 /** What the choices do to the town, once nobody who does something may still make theirs. */
-function deedsOf(state: Dravel, memory: Memory, moment: Moment): NightCourse['deeds'] {
+function deedsOf(state: ToldTown, memory: Memory, moment: Moment): NightCourse['deeds'] {
   const doers = wakingSeats(state).filter((seat) => abilityOf(state.players[seat]!.shown)!.does)
   const picks = doers.map((seat) => [seat, chosenTonight(state, memory, seat)] as const)
   const isOpen = doers.some((seat) => mayStillChoose(state, memory, seat, moment))
@@ -26,7 +26,7 @@ function deedsOf(state: Dravel, memory: Memory, moment: Moment): NightCourse['de
   }
 }
 
-export function nightCourse(state: Dravel, memory: Memory, moment: Moment): NightCourse {
+export function nightCourse(state: ToldTown, memory: Memory, moment: Moment): NightCourse {
   if (!isNight(state)) return { news: 0, waits: false }
   const news = nightNews(state, memory)
   const deeds = news.some(({ asks }) => asks) ? undefined : deedsOf(state, memory, moment)

@@ -8,7 +8,7 @@ import { shuffled } from '../chance'
 import { called } from '../record'
 import { DRUNK } from '../town/roles'
 import { keep, nameOf, type Player, seatsOf } from '../town/town'
-import type { Dravel } from './state'
+import type { ToldTown } from './state'
 
 function idsIn(text = ''): number[] {
   const ids = readJson(text)
@@ -31,7 +31,7 @@ function disguise(edition: RolePage[], picked: RolePage[], wanted: string | unde
 }
 
 /** Gives every player one of the storyteller's roles. */
-export function deal(state: Dravel, given: Given, { random, options }: Moment): Dravel {
+export function deal(state: ToldTown, given: Given, { random, options }: Moment): ToldTown {
   const edition = chosenRoles(options)
   const picked = readRoles(given.roleConfig, edition)
   const seats = seatsOf(state)

@@ -15,7 +15,7 @@ import { heir, hits, isPunished } from '../../town/rulebook'
 import { groupOn, isAlive, living, seatsOf, STORYTELLER } from '../../town/town'
 import { condemned, executedToday, votesOfDay } from '../../town/votes'
 import { ACCUSING, DAY, EXECUTING, NIGHT, NOMINATING, SETUP } from '../phases'
-import type { Dravel } from '../state'
+import type { ToldTown } from '../state'
 import { goOn, night, type TellerTurn } from './leadNight'
 
 /** A robot that tells the story. It plays by the book, through the same moves as a person. */
@@ -72,7 +72,7 @@ const execute: TellerTurn = (state, moment) => {
 }
 
 /** Whom people suspect aloud today, the most first, as long as no vote was held about them. */
-function suspected(state: Dravel, { lines }: Memory): number[] {
+function suspected(state: ToldTown, { lines }: Memory): number[] {
   const counts = new Map<number, number>()
   const said = lines.filter(({ publicSeqId, mRound }) => publicSeqId !== undefined && publicSeqId !== STORYTELLER && mRound === state.round)
   for (const seat of said.flatMap(({ content }) => accusedIn(content))) counts.set(seat, (counts.get(seat) ?? 0) + 1)

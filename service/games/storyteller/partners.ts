@@ -2,12 +2,12 @@ import { ASSISTANT } from '../../../protocol/people'
 import { isBad, seatsOf, STORYTELLER } from '../town/town'
 import { EVIL_SIDE, type Partner } from '../whispers'
 import { DAY, SETUP } from './phases'
-import type { Dravel } from './state'
+import type { ToldTown } from './state'
 
 const open = (seat: number): Partner => ({ seat, open: true })
 
 /** Whom somebody can write to: the storyteller always, fellow evil ones in their channel, and all others while everybody speaks freely. */
-export function partners(state: Dravel, seat: number): Partner[] {
+export function partners(state: ToldTown, seat: number): Partner[] {
   const self = state.players[seat]
   if (state.status === SETUP || (!self && seat !== STORYTELLER)) return []
   if (!self) return [...seatsOf(state), ASSISTANT].map(open)
