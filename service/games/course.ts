@@ -45,7 +45,7 @@ interface Tables<State> {
   phases: Phases<State>
   moves: Moves<State>
   plays(state: State, seat: number): boolean
-  /** What time alone has changed since the last step. */
+  /** What has changed since the last step without a move: time has passed, or a robot has taken over from somebody. */
   meanwhile?: Step<State>
   /** What every phase begins with. */
   always?(state: State): State

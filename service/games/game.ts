@@ -160,7 +160,7 @@ export interface Game<State extends GameState = GameState> {
   price?(state: State, seat: number, move: Move): MovePrice | undefined
   /** The phase has reached its end. */
   tick(state: State, moment: Moment): State
-  /** The time has come at which the state `wakes`, and the phase goes on. */
+  /** The time has come at which the state `wakes`, or a robot has taken over from somebody. The phase goes on. */
   wake?(state: State, moment: Moment): State
   /** `seat` is the viewer's; -1 watches. Nothing secret leaves but through here. */
   view(state: State, seat: number, moment: Pick<Moment, 'now'>): View

@@ -10,7 +10,7 @@ import { phases } from './phases'
 import { robot } from './robots'
 import { keepPlotTime } from './plot'
 import { before, type Korvane, nameOf } from './state'
-import { hush } from './speeches'
+import { hush, leaveToPeople } from './speeches'
 import { idle, view, voice } from './view'
 
 /** Two of the missions change the sides of those who may change them, and never the first. */
@@ -20,7 +20,7 @@ const steps = course<Korvane>({
   phases,
   moves,
   plays: ({ seats }, seat) => seats.includes(seat),
-  meanwhile: keepPlotTime,
+  meanwhile: (state, moment) => leaveToPeople(keepPlotTime(state, moment), moment),
   always: ({ seen, ...state }) => ({ ...state, seen: seen.includes(state.status) ? seen : [...seen, state.status] }),
 })
 export const { enter } = steps

@@ -43,3 +43,11 @@ it('a robot captain leaves it to the people round the table', () => {
   expect(() => end(state, captain)).toThrow('请等待其他玩家')
   expect(end(state, (captain + 2) % 5).status).toBe(phase.confirm)
 })
+
+it('so does a robot that takes over from the captain meanwhile', () => {
+  const { state, end } = speeches('table')
+  const { captain } = state
+  const left = korvane({ talk: 'table' }).wake!(state, at(state.since / 1000 + 1, [captain]))
+  expect(() => end(left, captain)).toThrow('请等待其他玩家')
+  expect(end(left, (captain + 1) % 5).status).toBe(phase.confirm)
+})

@@ -14,23 +14,24 @@ const TABLE = 900
 
 const fromCaptain = ({ seats, captain }: Korvane) => [...seats.slice(seats.indexOf(captain)), ...seats.slice(0, seats.indexOf(captain))]
 
+const isSpeaking = ({ status }: Korvane) => status === phase.speeches || status === phase.plot
+
 /** Robots hear nothing of what is said round a real table: people end it, in their place if need be. */
-function atTable({ seats }: Korvane, speakers: number[], robots: Moment['robots'] = []): number[] {
+export function leaveToPeople(state: Korvane, { robots = [] }: Moment): Korvane {
+  if (!isSpeaking(state) || state.variant.talk !== 'table') return state
   const people = (among: number[]) => among.filter((seat) => !robots.includes(seat))
-  return [people(speakers), people(seats)].find(({ length }) => length) ?? speakers
+  const speakers = [people(state.speakers), people(state.seats)].find(({ length }) => length)
+  return speakers ? { ...state, speakers } : state
 }
 
-export function beginSpeeches(state: Korvane, { robots }: Moment): Korvane {
+export function beginSpeeches(state: Korvane, moment: Moment): Korvane {
   const isPlot = state.status === phase.plot
-  const isTable = state.variant.talk === 'table'
-  const speakers = isPlot ? evilSeats(state) : isTable ? [state.captain] : fromCaptain(state)
-  return { ...state, speakers: isTable ? atTable(state, speakers, robots) : speakers, extra: false }
+  const speakers = isPlot ? evilSeats(state) : state.variant.talk === 'table' ? [state.captain] : fromCaptain(state)
+  return leaveToPeople({ ...state, speakers, extra: false }, moment)
 }
 
 export const speechSeconds = ({ variant, speakers }: Korvane) =>
   ({ turns: SPEECH, text: WRITING * speakers.length, table: TABLE })[variant.talk]
-
-const isSpeaking = ({ status }: Korvane) => status === phase.speeches || status === phase.plot
 
 /** Who has the word, where one speaks after another. */
 export const speaker = (state: Korvane) => (isSpeaking(state) && state.variant.talk === 'turns' ? state.speakers[0] : undefined)
