@@ -1,5 +1,5 @@
 import { isEvilGroup } from '@/rooms/town/camps'
-import { abilities } from '../../protocol/abilities'
+import { drovaskRoles } from '../../protocol/games/drovaskRoles'
 
 /** The side that a Drovask role plays for. */
 const GOOD = 1
@@ -10,7 +10,7 @@ interface Judgment {
   roleName: string
 }
 const judgments = new Map<unknown, Judgment>([
-  ...abilities.map(({ id, name, group }): [number, Judgment] => [id, { camp: isEvilGroup(group) ? EVIL : GOOD, roleName: name }]),
+  ...drovaskRoles.map(({ id, name, group }): [number, Judgment] => [id, { camp: isEvilGroup(group) ? EVIL : GOOD, roleName: name }]),
   // Whole groups, where a role itself is not told.
   [100, { camp: GOOD, roleName: '外来者' }],
   [101, { camp: GOOD, roleName: '村民' }],

@@ -33,7 +33,7 @@ for (const { operation, select } of Object.values(ties)) {
 
 function sexOf(text: string): Sex {
   if (text !== '1' && text !== '2') throw new Refusal('请选择性别')
-  return Number(text) as Sex
+  return text === '1' ? 1 : 2
 }
 
 /** Changes what is given and leaves the rest. The first change completes the profile. */

@@ -1,3 +1,4 @@
+import type { ChatMessage } from '../../protocol/records'
 import type { Account } from '../accounts/account'
 import { addColumns, db, row, rows, upgrade } from '../database'
 import { readFields } from '../json'
@@ -14,7 +15,7 @@ export interface Message {
   receiver: number
   /** In milliseconds. */
   at: number
-  kind: number
+  kind: ChatMessage['msg_type']
   text: string
   /** What a card shows beside it, as JSON. */
   more: string

@@ -16,7 +16,7 @@ import { list, messageFrom, talkWith } from './talks'
 
 /** What somebody sends: words, or a card with what `more` tells of it. */
 interface Letter {
-  kind?: number
+  kind?: Message['kind']
   text?: string
   more?: Partial<ChatMessage>
 }

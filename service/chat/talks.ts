@@ -115,7 +115,7 @@ export function messageFrom({ id, receiver, at, kind, text, more, reached }: Mes
     nickname: sender.nickName,
     avatar: sender.portrait,
     sex: sender.sex,
-    msg_type: kind as ChatMessage['msg_type'],
+    msg_type: kind,
     content: text,
     created_at: clock(at),
     send_status: reached,

@@ -104,7 +104,7 @@ serve(family.invitejoin, { family_id: id, user_ids: numbersIn }, ({ family_id, u
   if (!numbers.size) throw new Refusal('请选择要邀请的玩家')
   if (numbers.size > left) throw new Refusal(left > 0 ? `今天还能邀请${left}人` : '今天的邀请次数已经用完')
   const people = [...numbers].map((number) => meet(String(number), account))
-  const free = people.filter((person) => person && person !== account && !person.familyId) as Account[]
+  const free = people.flatMap((person) => (person && person !== account && !person.familyId ? person : []))
   if (!free.length) throw new Refusal('TA已经加入了家族')
   // Once a day is enough for everybody.
   const asked = free.filter(({ uId }) => !before.includes(uId))

@@ -1,4 +1,4 @@
-import { abilities } from '../../../protocol/abilities'
+import { drovaskRoles } from '../../../protocol/games/drovaskRoles'
 import { headingOf, isEvilGroup } from './camps'
 
 /** The built-in roles of Drovask in their four groups. */
@@ -32,7 +32,7 @@ const townsfolk = '你是善良的村民，用技能找到并处决恶魔'
 
 const group = (id: BuiltInGroup['id']): BuiltInGroup => ({
   ...headingOf(id),
-  roles: abilities
+  roles: drovaskRoles
     .filter((role) => role.group === id)
     .map((role) => ({
       roleId: role.id,

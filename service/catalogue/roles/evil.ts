@@ -1,7 +1,7 @@
-import type { Story } from './role'
+import type { RoleStory } from './role'
 
 /** Minions and the demon. */
-export const evilStories: Record<number, Story> = {
+export const evilStories: Record<number, RoleStory> = {
   2: {
     // 男爵
     flavour: '他的马车后面，总跟着几个不请自来的客人。',

@@ -1,7 +1,7 @@
-import type { Story } from './role'
+import type { RoleStory } from './role'
 
 /** Townsfolk and outsiders. */
-export const goodStories: Record<number, Story> = {
+export const goodStories: Record<number, RoleStory> = {
   10: {
     // 洗衣妇
     flavour: '衣领上的面粉，袖口的蜡油——镇上没有哪件衣服瞒得过她。',

@@ -1,4 +1,4 @@
-import { abilities } from '../../../protocol/abilities'
+import { drovaskRoles } from '../../../protocol/games/drovaskRoles'
 import { evilStories } from './evil'
 import { fabledRoles } from './fabled'
 import { goodStories } from './good'
@@ -11,7 +11,7 @@ export { fabledRoles, trialRoles }
 const stories = { ...goodStories, ...evilStories }
 
 /** The roles of the official editions. */
-export const roles: RolePage[] = abilities.map((role) => ({ ...role, ...stories[role.id]! }))
+export const roles: RolePage[] = drovaskRoles.map((role) => ({ ...role, ...stories[role.id]! }))
 
 const byId = new Map([...roles, ...trialRoles, ...fabledRoles].map((role) => [role.id, role]))
 type Look = (id: number) => RolePage | undefined

@@ -1,8 +1,8 @@
-import { type Ability, DEMON, MINION, OUTSIDER, TOWNSFOLK } from '../../../protocol/abilities'
 import type { RoleGroup } from '../../../protocol/endpoints/myCommon'
+import { DEMON, MINION, OUTSIDER, type RoleCard, TOWNSFOLK } from '../../../protocol/games/drovaskRoles'
 
-/** What the book of roles tells beside an ability. Other roles stand in double square brackets. */
-export interface Story {
+/** What the book of roles tells beside a role's card. Other roles stand in double square brackets. */
+export interface RoleStory {
   flavour: string
   /** What the storyteller does for the role. */
   running: string
@@ -13,7 +13,7 @@ export interface Story {
   marks?: string[]
 }
 
-export interface RolePage extends Ability, Story {
+export interface RolePage extends RoleCard, RoleStory {
   /** What a player adds to a role of their own. */
   own?: OwnRole
 }

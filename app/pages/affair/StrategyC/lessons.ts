@@ -1,4 +1,4 @@
-import { abilities } from '../../../../protocol/abilities'
+import { drovaskRoles } from '../../../../protocol/games/drovaskRoles'
 import { groupSizes } from '../../../../protocol/games/drovask'
 import { questions, steps } from '../../../../protocol/games/drovaskGuide'
 import { wakingOrder } from '../../../../protocol/games/nights'
@@ -47,10 +47,10 @@ export const flow: { title: string; text?: string; parts?: [title: string, text:
 
 const camps: Record<number, string> = { 1: '村民', 2: '外来者', 3: '爪牙', 4: '恶魔' }
 /** The first role of each side names it. */
-export const roleLists = abilities.map((role, at) => ({
+export const roleLists = drovaskRoles.map((role, at) => ({
   ...role,
   image: `/emblem/${role.id}.svg`,
-  showName: abilities[at - 1]?.group === role.group ? undefined : camps[role.group],
+  showName: drovaskRoles[at - 1]?.group === role.group ? undefined : camps[role.group],
 }))
 
 const awake = (order: readonly number[]) => order.flatMap((id) => roleLists.find((role) => role.id === id) ?? [])

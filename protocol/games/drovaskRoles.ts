@@ -1,4 +1,4 @@
-import type { RoleGroup } from './endpoints/myCommon'
+import type { RoleGroup } from '../endpoints/myCommon'
 
 /** The groups of roles that are dealt to players. */
 export const TOWNSFOLK = 1
@@ -7,7 +7,7 @@ export const MINION = 3
 export const DEMON = 4
 
 /** What a role can do: in a few words, and as its card tells it. */
-export interface Ability {
+export interface RoleCard {
   id: number
   name: string
   group: RoleGroup
@@ -17,14 +17,14 @@ export interface Ability {
 
 const of =
   (group: RoleGroup) =>
-  (id: number, name: string, brief: string, skill: string): Ability => ({ id, name, group, brief, skill })
+  (id: number, name: string, brief: string, skill: string): RoleCard => ({ id, name, group, brief, skill })
 const townsfolk = of(TOWNSFOLK)
 const outsider = of(OUTSIDER)
 const minion = of(MINION)
 const demon = of(DEMON)
 
 /** The built-in roles of Drovask. */
-export const abilities: Ability[] = [
+export const drovaskRoles: RoleCard[] = [
   townsfolk(10, '洗衣妇', '首夜得知两名玩家，其中一人是某个镇民', '第一晚，你会得知两名玩家和一个镇民角色：他们当中有一人就是这个角色。'),
   townsfolk(
     11,
