@@ -145,11 +145,11 @@ export const boxRewards: readonly FamilyBox[] = [
   },
 ]
 
-/** Diamonds. A player's first family costs less, which the first purse can pay. */
+/** What it costs to found a family, in diamonds. A player's first costs less, which the first purse can pay. */
 export const founding = { price: 500, first: 200 }
 export const PACK_PRICE = 500
 export const packBundles = [1, 10, 100] as const
-/** Gold diamonds, and the charm that whoever takes over a family must have. */
+/** What it takes to hand over a family: gold diamonds, and the charm that whoever takes it over must have. */
 export const handingOver = { gold: 20, charm: 10000 }
 /** Hours after leaving one family until another one can be joined. */
 export const WAIT_HOURS = 24

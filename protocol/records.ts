@@ -278,7 +278,7 @@ export interface PrizeNotice {
   id: number
   bonus_title: string
   bonus_list: string[]
-  /** The same with pictures. */
+  /** What `bonus_list` says in words, with pictures. */
   rewards?: Reward[]
 }
 

@@ -47,7 +47,7 @@ export class Written {
 }
 /** How a good reply of each host begins. */
 export const good: Record<Host, string> = { main: '{"error":{"errno":200,"errmsg":"","usermsg":""}', im: '{"code":200,"message":""' }
-/** The phone has all of it already. */
+/** The answer to a phone that has all of it already. */
 export const PING = new Written(`${good.im},"data":"ping"}`)
 
 type Result<Out> = Out | Written | Otherwise<Partial<Out>> | Promise<Out | Otherwise<Partial<Out>>>

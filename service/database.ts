@@ -44,12 +44,12 @@ function prepared(sql: string) {
   return statement
 }
 
-/** One row, or none. */
+/** Reads one row, or none. */
 export const row = <Row>(sql: string, ...values: Value[]) => prepared(sql).get(...values) as Row | undefined
 export const rows = <Row>(sql: string, ...values: Value[]) => prepared(sql).all(...values) as Row[]
 export const run = (sql: string, ...values: Value[]) => prepared(sql).run(...values)
 
-/** A new row, by column. */
+/** Writes a new row, given by column. */
 export const insert = (table: string, fields: Record<string, Value>) =>
   run(`insert into ${table} (${Object.keys(fields)}) values (${Object.keys(fields).map(() => '?')})`, ...Object.values(fields))
 
@@ -85,19 +85,19 @@ export function forget(statement: string, days: number) {
   every(HOUR, statement, work)
 }
 
-/** The fault lies with the disk, not with whoever wanted to write there. It may be gone in a while. */
+/** Whether the fault lies with the disk, not with whoever wanted to write there. It may be gone in a while. */
 export const isOfDisk = (error: unknown) =>
   error instanceof Database.SqliteError && /^SQLITE_(FULL|IOERR|READONLY|BUSY|CANTOPEN)/.test(error.code)
 
 let undoing: (() => void)[] = []
-/** Whoever keeps a copy of rows in memory sets it back when the disk takes its change back. */
+/** Runs if the transaction is taken back: whoever keeps a copy of its rows in memory sets that back. */
 export const onRollback = (restore: () => void) => void (db.inTransaction && undoing.push(restore))
 
 let telling: (() => void)[] = []
-/** Others hear of a change once it is on the disk: a moment earlier, it could still be taken back. */
+/** Runs once the transaction is on the disk, or at once without one: others hear of no change that could still be taken back. */
 export const onCommit = (tell: () => void) => void (db.inTransaction ? telling.push(tell) : tell())
 
-/** All of it or nothing of it. Work within such work belongs to the whole. */
+/** A transaction: all of the work or nothing of it. Work within such work belongs to the whole. */
 export function together<T>(work: () => T): T {
   if (db.inTransaction) return work()
   undoing = []
@@ -116,7 +116,7 @@ export function together<T>(work: () => T): T {
   }
 }
 
-/** The same for money that came from outside: it is on the disk itself before anybody is told, and outlasts a power cut. */
+/** A transaction for money from outside: it is on the disk itself before anybody is told, and outlasts a power cut. */
 export function lasting<T>(work: () => T): T {
   db.exec('pragma synchronous = full')
   try {

@@ -23,5 +23,5 @@ export function readJson(text: string): unknown {
   }
 }
 
-/** The same where only its fields matter. */
+/** The fields of what somebody sends as JSON; none when it has none. */
 export const readFields = (text: string) => Object(readJson(text)) as Readonly<Record<string, unknown>>

@@ -12,13 +12,13 @@ const MOST_ROWS = 50
 const LAST_PAGE = 1_000_000
 const upTo = (most: number, asked: string | undefined, unless: number) => Math.min(most, Math.max(1, Math.floor(Number(asked)) || unless))
 
-/** What a phone asks for, which may be anything. */
+/** The page that a phone asks for, whatever it sends. */
 export const pageAsked = (page: string | undefined, size?: string, unless = MOST_ROWS): Page => ({
   page: upTo(LAST_PAGE, page, 1),
   size: upTo(MOST_ROWS, size, unless),
 })
 
-/** For lists that live in memory, such as rooms. */
+/** A page of a list that lives in memory, such as rooms. */
 export const onPage = <T>(all: readonly T[], { page, size }: Page): T[] => all.slice((page - 1) * size, page * size)
 
 /** A page of what a statement finds, in its own order. The database alone sees the whole list. */

@@ -10,7 +10,7 @@ export function remembered<In extends object, Out extends {}>(work: (about: In) 
   }
 }
 
-/** The same for what is about a word or a number: only the latest answers are kept. */
+/** A function of a word or a number, whose latest answers are kept. */
 export function lately<In extends string | number, Out>(work: (about: In) => Out, most = 2000): (about: In) => Out {
   const answers = new Map<In, Out>()
   return (about) => {

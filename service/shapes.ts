@@ -21,7 +21,7 @@ export const oneOf =
     return found
   }
 
-/** JSON of which only the fields matter. */
+/** The fields of JSON. */
 export const fields: Shape<Readonly<Record<string, unknown>>> = (text = '') => readFields(text)
 
 /** Words, cut off where they are too long. */

@@ -15,23 +15,23 @@ export function steadyNow() {
 
 const CHINA = 'Asia/Shanghai'
 const AHEAD = 8 * HOUR
-/** Players live by China's clock, wherever the service stands: this date has its day and hour where UTC would have its own. */
+/** A date whose UTC day and hour are those of China, by whose clock players live, wherever the service stands. */
 export const inChina = (now: number) => new Date(now + AHEAD)
 
-/** Days begin at midnight in China, wherever the service stands. They are counted, so that one can reckon with them. */
+/** The number of a day, which begins at midnight in China, wherever the service stands. Days are counted, so that one can reckon with them. */
 export const dayOf = (now = Date.now()) => Math.floor(inChina(now).getTime() / DAY)
 /** The moment at which such a day begins. */
 export const startOf = (day: number) => day * DAY - AHEAD
 
-/** Weeks begin on Monday, and are counted like days, whose first was a Thursday. */
+/** The number of a week, which begins on Monday. The first day of all was a Thursday. */
 export const weekOf = (now = Date.now()) => Math.floor((dayOf(now) + 3) / 7)
 /** The day on which such a week begins. */
 export const firstDayOf = (week: number) => week * 7 - 3
 
 const moonDay = new Intl.DateTimeFormat('en-u-ca-chinese', { day: 'numeric', timeZone: CHINA })
 
-/** The calendar of the moon counts from the new one, so the fifteenth day has the full one. */
+/** Whether the moon is full: its calendar counts from the new one, so that is the fifteenth day. */
 export const isFullMoon = (now = Date.now()) => moonDay.format(now) === '15'
 
-/** As players read it: 2026-03-10 12:05. */
+/** A time as players read it: 2026-03-10 12:05. */
 export const minuteOf = (at: number) => inChina(at).toISOString().slice(0, 16).replace('T', ' ')

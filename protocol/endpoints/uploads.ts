@@ -8,7 +8,7 @@ export const uploads = {
   remove: main<{ key: string }>('POST uploads/remove'),
 }
 
-/** Points of a picture. A few packed bytes can unfold to gigabytes on the phone of everybody who sees them. */
+/** How many points a picture may have. A few packed bytes can unfold to gigabytes on the phone of everybody who sees them. */
 export const MOST_POINTS = 4_000_000
 
 /** What the posting of a picture answers beside `error`. */

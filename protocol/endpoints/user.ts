@@ -11,7 +11,7 @@ export interface Device {
 
 type People = { userList: UserList }
 
-/** Answers anybody, and costs the service next to nothing. */
+/** The path of a call that answers anybody, and costs the service next to nothing. */
 export const VERSION = 'sys/version'
 
 /**

@@ -20,7 +20,7 @@ export const steps: [title: string, text: string][] = [
   ['处决', '得票达到存活人数的一半，并且是今天最多的玩家会被处决。票数相同就没有人被处决。'],
   ['天黑了', '回到第二步，直到一方获胜。'],
 ]
-/** The same where nobody tells the story, and cards wake and speak by themselves. */
+/** The steps of a game where nobody tells the story, and cards wake and speak by themselves. */
 export const untoldSteps: typeof steps = [
   ['发身份牌', '想当谁可以先抢，不抢就随机发。酒鬼会拿到别人的牌。'],
   ['夜晚', '轮到你时会叫醒你：点头像选人，再点确定。得到的线索只有你看得到。'],

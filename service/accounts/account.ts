@@ -180,7 +180,7 @@ function change(account: Account, fields: Partial<Account>) {
 }
 
 export const changeAccount = (account: Account, details: Details) => change(account, details)
-/** For the ledger alone: it knows the reason of every change. */
+/** Changes what somebody holds. For the ledger alone: it knows the reason of every change. */
 export const fillPurse = (account: Account, purse: Purse) => change(account, purse)
 
 const farewells: ((account: Account) => void)[] = []

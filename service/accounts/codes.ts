@@ -65,10 +65,10 @@ const placeOf = (ip: string, to: string) => createHash('sha256').update(by(ip, t
 /** Whoever owns this number or mail has signed in from here before. */
 const isKnown = (ip: string, to: string) => Boolean(row('select 1 from codePlaces where place = ?', placeOf(ip, to)))
 export const settleIn = (ip: string, to: string) => void run('insert or replace into codePlaces values (?, ?)', placeOf(ip, to), Date.now())
-/** As whom an address, or its range, counts when somebody there tries to get in. */
+/** What an address, or its range, is counted by when somebody there tries to get in: apart from strangers where the owner is at home. */
 export const countedAs = (ip: string, to: string, from = ip) => (isKnown(ip, to) ? by(from, 'home') : from)
 
-/** This address gets no more messages for now. */
+/** Whether an address gets no more messages for now. */
 export const hasNoMessagesLeft = (ip: string) => messagesFrom.isSpent(ip)
 
 /** The code that was sent in the last minutes. */
@@ -138,7 +138,7 @@ export function checkCode(purpose: Purpose, to: string, digits: string | undefin
   code.wrong.delete(ip)
 }
 
-/** Takes the code: it was good once. */
+/** Refuses a wrong code, and takes a right one: it was good once. */
 export function useCode(purpose: Purpose, to: string, digits: string | undefined, ip: string) {
   checkCode(purpose, to, digits, ip)
   codes.delete(keyOf(purpose, to))

@@ -12,7 +12,7 @@ export function phoneOf(areaCode: string | undefined, telNum: string | undefined
   return `+${area}${number}`
 }
 
-/** One address, one text, in small letters. */
+/** A mail address as it is kept: one address, one text, in small letters. */
 export function mailOf(mail: string | undefined): string {
   const address = (mail ?? '').trim().toLowerCase()
   if (address.length > 60 || !/^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(address)) throw new Refusal('请输入正确的邮箱地址')

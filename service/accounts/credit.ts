@@ -49,7 +49,7 @@ function move(account: Account, { type, points }: { type: number; points: number
   })
 }
 
-/** Something happened that moves somebody's credit. `event` names it, as `game 123`: told twice, it counts once. */
+/** Moves somebody's credit for something that happened. `event` names it, as `game 123`: told twice, it counts once. */
 export const moveCredit = (account: Account, why: CreditReason, event: string) => move(account, reasons[why], event)
 
 /** Takes back a line that was unjust. */
@@ -68,12 +68,12 @@ export const creditOn = ({ uId }: Account, why: CreditReason, day: number) =>
     startOf(day + 1),
   )!.count
 
-/** Since when somebody has had all of it. */
+/** Since when somebody has had all their credit. */
 export const fullSince = ({ uId, creditScore, createdAt }: Account) =>
   creditScore < MOST ? Infinity : (row<{ at: number | null }>('select max(at) as at from credit where uId = ?', uId)!.at ?? createdAt)
 
 const APPEAL_DAYS = 30
-/** What somebody has lost of late and not got back. */
+/** The credit that somebody has lost of late and not got back. */
 export const creditLosses = ({ uId }: Account) =>
   rows<{ id: number; at: number; points: number }>(
     `select id, at, points from credit c where uId = ? and points < 0 and at > ?

@@ -15,7 +15,7 @@ import { userRecord } from './profile'
 import { whoElse } from './whoIs'
 import { oneOf } from '../shapes'
 
-/** Friends are people who follow each other. */
+/** Whether two people are friends: they follow each other. */
 export const areFriends = (uId: AccountId, otherId: AccountId) => followedBy(uId).has(otherId) && followersOf(uId).has(otherId)
 
 export const friendsOf = ({ uId }: Account): Account[] =>

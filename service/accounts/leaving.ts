@@ -17,7 +17,7 @@ type Contacts = Partial<Pick<Account, (typeof ways)[number]>>
 const digestsOf = (contacts: Contacts) =>
   ways.flatMap((way) => (contacts[way] ? createHash('sha256').update(`${way} ${contacts[way]}`).digest('base64url') : []))
 
-/** Whoever has deleted an account can't come back by the same way. */
+/** Refuses whoever has deleted an account and comes back by the same way. */
 export function refuseDeparted(contacts: Contacts) {
   if (digestsOf(contacts).some((digest) => row('select 1 from departed where contact = ?', digest)))
     throw new Refusal('该账号已注销，不能再次注册')

@@ -23,7 +23,7 @@ export const ladders = {
   wealth: ladder(['平民', '骑士', '勋爵', '男爵', '子爵', '伯爵', '侯爵', '公爵', '亲王', '国王'], (i) => 500 * i * (i + 1)),
 }
 
-/** The last point of a level; of the highest, its first. */
+/** The last point of a level; of the highest level, its first. */
 export const lastOf = (levels: Level[], level: number) => (levels[level] ? levels[level].from - 1 : levels[level - 1]!.from)
 
 /** Where these points stand: the level from 1 up, its title, and its first and last point. The highest has no end. */

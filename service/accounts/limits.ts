@@ -18,11 +18,12 @@ export class Limit {
     private readonly refusal = '操作太频繁，请稍后再试',
   ) {}
 
+  /** Counts a try, and refuses one too many in words. */
   spend(key: string, amount = 1) {
     if (!this.take(key, amount)) throw new Refusal(this.refusal)
   }
 
-  /** The same for those who are refused without words: answers whether so much was left. */
+  /** Counts a try, and answers whether so much was left. */
   take(key: string, amount = 1): boolean {
     const now = steadyNow()
     const known = this.counts.get(key)

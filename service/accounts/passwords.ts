@@ -25,7 +25,7 @@ export async function isPassword(password: string, kept: string | null | undefin
   return timingSafeEqual(await digest(password, salt), key) && Boolean(kept)
 }
 
-/** A new password, typed twice. */
+/** A new password that was typed twice, or a refusal that says what is wrong with it. */
 export function newPassword(password = '', again = '') {
   if (password.length < 6) throw new Refusal('密码长度至少6位')
   if (password.length > LONGEST) throw new Refusal(`密码最多${LONGEST}位`)

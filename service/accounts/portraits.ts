@@ -7,7 +7,7 @@ import { onAccountChange } from './account'
 /** How many pictures there are to choose from, for him and for her. */
 const drawn = { nan: 68, nv: 73 }
 
-/** One of them for a robot, by its sex: one that isn't `taken`, as long as there are any. */
+/** A drawn portrait for a robot, by its sex: one that isn't `taken`, as long as there are any. */
 export function anyPortrait(sex: 1 | 2, taken: ReadonlySet<string>) {
   const folder = sex === 1 ? 'nan' : 'nv'
   const all = Array.from({ length: drawn[folder] }, (_, at) => `/static/static1/AIHead/${folder}/${at + 1}.jpg`)
@@ -15,13 +15,13 @@ export function anyPortrait(sex: 1 | 2, taken: ReadonlySet<string>) {
   return pick(free.length ? free : all)
 }
 
-/** It is one of the pictures that the app draws for everybody. */
+/** Whether a portrait is one of those that the app draws for everybody. */
 export const isDrawn = (url: string) => {
   const [, folder, number] = /\/AIHead\/(nan|nv)\/([1-9]\d?)\.jpg$/.exec(url) ?? []
   return Boolean(folder) && Number(number) <= drawn[folder as keyof typeof drawn]
 }
 
-/** A portrait is a drawn one or the player's own upload. */
+/** The portrait that somebody chose: a drawn one or their own upload, or a refusal. */
 export function portraitOf(url: string, uId: AccountId): string {
   if (isDrawn(url)) return `/static/static1${url.slice(url.lastIndexOf('/AIHead/'))}`
   const own = ownPicture(url, uId)

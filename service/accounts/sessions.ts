@@ -36,7 +36,7 @@ const shutOut = (uId: AccountId, replaced: boolean) =>
     own?.forEach((listener) => listener(replaced))
   })
 
-/** One phone at a time: a new session takes the place of the one before. */
+/** Begins a session, which takes the place of the one before: one phone at a time. */
 export function startSession(uId: AccountId): string {
   const token = randomBytes(32).toString('base64url')
   run('insert or replace into sessions values (?, ?, ?)', digestOf(token), uId, Date.now())
@@ -68,6 +68,6 @@ const NAME = 'session='
 const own = new RegExp(`(?:^|; *)${NAME}([^;]*)`)
 export const tokenOf = (cookies = '') => own.exec(cookies)?.[1]
 
-/** No script can read it and no other site can send it along, but for an app that is served abroad: there it belongs to that app's pages alone. */
+/** The cookie of a session. No script can read it and no other site can send it along, but for an app that is served abroad: there it belongs to that app's pages alone. */
 export const sessionCookie = (token: string | undefined, { secure, abroad }: { secure: boolean; abroad: boolean }) =>
   `${NAME}${token ?? ''}; Path=/; HttpOnly; SameSite=${secure && abroad ? 'None; Partitioned' : 'Strict'}; Max-Age=${token ? 31_536_000 : 0}${secure ? '; Secure' : ''}`

@@ -59,7 +59,7 @@ const wrongBetween = new Limit(10, 15 * MINUTE, '密码错误次数过多，请1
 const wrongFrom = new Limit(100, HOUR, '尝试次数过多，请稍后再试')
 const by = (ip: string, mail: string) => `${ip} ${mail}`
 
-/** After a reset, the player begins anew. */
+/** Forgets the wrong passwords that were typed before a reset. */
 export const forgiveWrongPasswords = (mail: string, ip: string) => wrongBetween.forget(by(ip, mail))
 
 serveAll(user.emailLogin, async ({ mail, password = '' }, _asker, visit) => {

@@ -7,7 +7,7 @@ const listeners: Listener[] = []
 /** Tells of everybody's first look at the home page on a day, also when their phone has been there since yesterday. */
 export const onVisit = (listener: Listener) => void listeners.push(listener)
 
-/** Somebody is here. */
+/** Notes that somebody is here, and tells of the first time on a day. */
 export function greet(account: Account, today = dayOf()) {
   if (account.visited === today) return
   together(() => {

@@ -28,7 +28,7 @@ export function whoIs(named: string | undefined, asker: Account): Account {
   return found
 }
 
-/** The same where only somebody else will do. */
+/** Whom a phone means, where the asker themselves won't do. */
 export function whoElse(named: string | undefined, asker: Account): Account {
   const found = whoIs(named, asker)
   if (found === asker) throw new Refusal('没有找到该玩家')

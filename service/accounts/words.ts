@@ -20,7 +20,7 @@ export function cleanText(text: string, most: number, tooLong: string): string {
   return visible.test(clean) ? atMost(clean, most, tooLong) : ''
 }
 
-/** The same for a text that may have several lines. */
+/** What a player wrote in several lines, as others may see it: nothing invisible, and not longer than allowed. */
 export function cleanLines(text: string, most: number, tooLong: string): string {
   if (text.length > ENDLESS) throw new Refusal(tooLong)
   const lines = text.split(/\r\n?|\n/).map((line) => cleanText(line, most, tooLong))
@@ -41,7 +41,7 @@ export function lineOf(text: string, longest = 100): string {
   return line
 }
 
-/** Nobody types faster. A flood of lines would bury what others say, and push the story out of the record. */
+/** How fast somebody may write, wherever it is. A flood of lines would bury what others say, and push the story out of the record. */
 export const typing = new Limit(20, 10_000, '说得太快了，休息一下吧')
 
 export function nickNameOf(text: string): string {
@@ -54,7 +54,7 @@ export const signatureOf = (text: string) => cleanText(text, 60, '签名最多60
 
 export const placeOf = (text: string) => cleanText(text, 40, '位置最多40个字')
 
-/** A day that exists and is over. */
+/** A birthday: a day that exists and is over, or a refusal. */
 export function birthdayOf(text: string): string {
   const day = /^\d{4}-\d{2}-\d{2}$/.test(text) ? new Date(`${text}T00:00:00Z`) : undefined
   const exists = day && !Number.isNaN(day.getTime()) && day.toISOString().startsWith(text)

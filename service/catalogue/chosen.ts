@@ -23,5 +23,5 @@ export function chosenScript({ roles, firstNight, laterNights }: Readonly<Record
 /** Which roles a room can deal: those of the first official edition until somebody chooses another. */
 export const chosenRoles = ({ roles }: Readonly<Record<string, string>>) => rolesOf(roles ? { role_string: roles } : official[0]!)
 
-/** How many the edition is for. */
+/** How many players the chosen edition is for. */
 export const chosenMost = ({ most }: Readonly<Record<string, string>>) => Number(most) || official[0]!.max_player

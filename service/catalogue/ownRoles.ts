@@ -93,7 +93,7 @@ export function saveRole(author: AccountId, { name, ...draft }: Told & { name: s
 }
 
 const recordOf = (work: Work) => bookRecord(roleFrom(work))
-/** Their newest; an edition has room for a third of them. */
+/** The newest roles that somebody made; an edition has room for a third of them. */
 export const rolesBy = (author: AccountId): Role[] => readEach('Work', worksBy('role', author, { page: 1, size: 100 }).rows, recordOf)
 export const sharedRoles = (viewer: AccountId, wanted: Wanted): Promise<Rows<Role & Shared>> =>
   sharedWorks('role', recordOf, viewer, wanted)

@@ -40,7 +40,7 @@ const card = (work: Work & { words: string }) => `
   ${ownRoles(work).map(roleCard).join('\n  ')}
   ${reviewForm({ kind: 'work', id: work.id, version: work.version }, '通过', '不通过')}`
 
-/** The author waits to hear of it. */
+/** Lets everybody find a work or not, and tells its author, who waits to hear of it. */
 export function decide(id: number, version: number, isGood: boolean) {
   const work = waiting().find((one) => one.id === id)
   const author = work && accountOf(work.author)

@@ -7,7 +7,7 @@ import { groupNames, type RolePage } from './roles'
 type Told = Pick<RolePage, 'name' | 'group' | 'skill' | 'flavour' | 'running'>
 export const wordsAbout = ({ name, group, skill, flavour, running }: Told) => [name, groupNames[group], skill, flavour, running].join('\n')
 
-/** Whoever remembers what a role could do finds the edition by it. */
+/** What an edition is found by: also what its roles can do, for that is what people remember. */
 export const wordsOf = ({
   name,
   name_eng = '',

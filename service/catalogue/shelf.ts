@@ -51,9 +51,9 @@ export function openEdition(id: number, version?: number): Edition | undefined {
   return found && 'draft' in found ? readEach('Work', [found], editionFrom)[0] : found
 }
 const isOfficial = (id: number) => official.some((edition) => edition.id === id)
-/** What its author alone may see is nothing to others. */
+/** Whether somebody may read an edition: some are for their author alone. */
 export const mayOpen = (id: number, uId: AccountId) => isOfficial(id) || mayUse('edition', id, uId)
-/** What was deleted can be read, but no longer chosen. */
+/** An edition that somebody can choose now. One that was deleted can still be read, but no longer chosen. */
 export const offeredEdition = (id: number, uId: AccountId) =>
   isOfficial(id) || (isOffered('edition', id) && mayOpen(id, uId)) ? openEdition(id) : undefined
 
@@ -81,7 +81,7 @@ export const followedEditions = (uId: AccountId, page: Page) => opened(chosenBef
 export const familiarEditions = (uId: AccountId, page: Page) =>
   opened([...new Set([...chosenBefore(uId, 'play'), ...official.map(({ id }) => id)])], page)
 
-/** The newest that play a role. */
+/** The newest editions that play a role. */
 export const editionsWith = (role: number): Edition[] => readEach('Work', worksNaming(role), editionFrom)
 
 export const sharedEditions = (viewer: AccountId, wanted: Wanted): Promise<Rows<Edition & Shared>> =>

@@ -25,7 +25,7 @@ db.exec(
   'create table if not exists opinions (uId text not null, edition integer not null, opinion text not null, at integer not null, primary key (uId, edition, opinion))',
 )
 db.exec('create index if not exists opinionsOfEdition on opinions (edition, opinion)')
-/** Numbers of players' works start behind those that have a meaning of their own. */
+/** The number of the first work. Smaller ones have a meaning of their own. */
 export const FIRST = 20_001
 
 /** Notes which players' roles an edition plays: whoever reads about a role sees where it can be met. */
@@ -92,7 +92,7 @@ export function workOf(kind: Kind, id: number, version = 0): Work | undefined {
       : undefined
   return work && { ...work, ...before }
 }
-/** What was deleted can be read, but no longer chosen. */
+/** Whether a work can be chosen. One that was deleted can only be read. */
 export const isOffered = (kind: Kind, id: number) => Boolean(row('select 1 from works where id = ? and kind = ? and deleted = 0', id, kind))
 
 const written: Record<Kind, Limit> = {
@@ -137,14 +137,14 @@ export function addWork(kind: Kind, author: AccountId, work: Draft, isOpen = tru
   return id
 }
 
-/** Whoever made a work may use it, and so may everybody who can find it. */
+/** Whether somebody may use a work: its author may, and so may everybody who can find it. */
 export const mayUse = (kind: Kind, id: number, uId: AccountId) =>
   Boolean(row("select 1 from works where id = ? and kind = ? and (state = 'shared' or author = ?)", id, kind, uId))
 
-/** What waits to be accepted, the oldest first. */
+/** The works that wait to be accepted, the oldest first. */
 export const waiting = () =>
   rows<Work & { words: string }>(`select ${COLUMNS}, words from works where state = 'review' and deleted = 0 order by at limit 50`)
-/** Lets everybody find it, or leaves it to its author. What was changed meanwhile has to be looked at again. Answers whether that was decided. */
+/** Lets everybody find a work, or leaves it to its author. What was changed meanwhile has to be looked at again. Answers whether that was decided. */
 export function judge(id: number, version: number, isGood: boolean): boolean {
   const { changes } = run(
     "update works set state = ? where id = ? and version = ? and state = 'review'",
@@ -158,7 +158,7 @@ export function judge(id: number, version: number, isGood: boolean): boolean {
 
 const isTheirs = (kind: Kind, author: AccountId, id: number) => isOffered(kind, id) && workOf(kind, id)!.author === author
 
-/** Only the author changes or deletes a work. Answers whether it was theirs. */
+/** Changes a work, for its author alone. Answers whether it was theirs. */
 export function changeWork(kind: Kind, author: AccountId, id: number, { name, image, draft, words }: Draft): boolean {
   if (!isTheirs(kind, author, id)) return false
   written[kind].spend(author)
@@ -180,6 +180,7 @@ export function changeWork(kind: Kind, author: AccountId, id: number, { name, im
   })
   return true
 }
+/** Deletes a work, for its author alone. Answers whether it was theirs. */
 export function deleteWork(kind: Kind, author: AccountId, id: number): boolean {
   if (!isTheirs(kind, author, id)) return false
   together(() => {

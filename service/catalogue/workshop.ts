@@ -13,7 +13,7 @@ import { FIRST, type Kind, opinionsOf, select, type Work, workOf } from './works
 
 /** The workshop, where players look through what others made. */
 
-/** The names of what players like most. */
+/** The names of the works that players like most. */
 export const favourites = (kind: Kind) =>
   select("kind = ? and state = 'shared'", [kind], { page: 1, size: 10 }, 'likes desc, at desc').rows.map(({ name }) => name)
 
@@ -51,7 +51,7 @@ async function search(kind: Kind, words: string[], where: string, values: Value[
   return { total: found.length, rows: onPage(found, page).flatMap(({ id }) => workOf(kind, id) ?? []) }
 }
 
-/** A page of it with what everybody thinks of each work, the newest or the most liked first. */
+/** A page of the workshop with what everybody thinks of each work, the newest or the most liked first. */
 export async function sharedWorks<Told>(
   kind: Kind,
   read: (work: Work) => Told,

@@ -61,15 +61,15 @@ const insert = db.prepare(
 export type Written = Pick<Message, 'thread' | 'sender' | 'receiver' | 'text'> &
   Partial<Pick<Message, 'kind' | 'reached'>> & { more?: object }
 
-/** `request` is the id that the phone has made for this sending. */
+/** Writes a message into its thread. `request` is the id that the phone has made for this sending. */
 export const addMessage = ({ thread, sender, receiver, text, kind = TEXT, reached = 1, more = {} }: Written, request?: string) =>
   insert.get(thread, sender, receiver, Date.now(), kind, text, JSON.stringify(more), reached, request ?? null) as Message
 
-/** What was taken from this sending before, whose answer may have been lost. */
+/** The message that came of a sending before, whose answer may have been lost. */
 export const sentBefore = (thread: string, sender: number, request: string) =>
   row<Message>('select * from messages where thread = ? and sender = ? and request = ?', thread, sender, request)
 
-/** The picture that was sent, in place of a text. */
+/** The address of the picture that a message carries; empty for any other message. */
 export const pictureIn = ({ kind, more }: Message) => (kind === PICTURE ? String(readFields(more).image ?? '') : '')
 
 export const messagesIn = (thread: string) => rows<Message>('select * from messages where thread = ? order by id', thread)

@@ -44,7 +44,7 @@ interface View {
 
 const viewOf = (uId: AccountId, otherId: AccountId) => row<View>('select * from conversations where uId = ? and otherId = ?', uId, otherId)
 
-/** The talk stands in the list, on top. */
+/** Puts a talk on top of somebody's list. */
 export const list = (uId: AccountId, otherId: AccountId) =>
   void run(
     'insert into conversations (uId, otherId, updatedAt) values (?, ?, ?) on conflict do update set updatedAt = excluded.updatedAt, listed = 1',
@@ -64,7 +64,7 @@ const seenBy = (me: Account, other: Account, clearedTo = viewOf(me.uId, other.uI
 /** In the list, what is no text has a word. */
 const words: Record<number, string> = { [PICTURE]: '[图片]', [GIFT]: '[礼物]', [ROOM]: '[房间邀请]', [FAMILY]: '[家族邀请]' }
 
-/** As phones read times: 19 characters, by China's clock. */
+/** A time as phones read it: 2026-03-10 12:05:09, by China's clock. */
 const clock = (milliseconds: number) => inChina(milliseconds).toISOString().slice(0, 19).replace('T', ' ')
 
 function talkFrom(me: Account, { id, otherId, readTo, clearedTo, updatedAt }: View): Conversation | undefined {
@@ -167,7 +167,7 @@ function erase(where: string, ...values: Value[]) {
   })
 }
 
-/** What neither side sees any more goes for good. */
+/** Deletes for good what neither side of a talk sees any more. */
 export function clearAway() {
   for (const { uId, otherId, clearedTo } of rows<View & { uId: AccountId }>('select * from conversations where clearedTo > 0')) {
     const [me, other] = [accountOf(uId), accountOf(otherId)]

@@ -10,7 +10,7 @@ export const uploadsIn = (folder: string) => join(folder, 'uploads')
 
 export const makeFolder = (folder: string) => void mkdirSync(folder, { recursive: true, mode: 0o700 })
 
-/** Shuts what an older version left open. Some disks know no rights: there, whoever mounts them decides. */
+/** Keeps others on this machine out of a file or folder that an older version left open. Some disks know no rights: there, whoever mounts them decides. */
 export function shut(path: string, mode: number) {
   if (existsSync(path)) attempt(path, () => chmodSync(path, mode))
 }

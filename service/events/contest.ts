@@ -63,7 +63,7 @@ export function pointsFor(now: number) {
   return hour >= 19 && hour < 22 ? 1 : 0
 }
 
-/** When games count again; now, if they do. */
+/** When games count for the contest again; now, if they do. */
 export function opening(now: number) {
   if (pointsFor(now)) return now
   let start = Math.ceil(now / HOUR) * HOUR

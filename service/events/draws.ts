@@ -27,7 +27,7 @@ export function addDraws(account: Account, more: { free?: number; paid?: number 
   keep(account, { free: free + (more.free ?? 0), paid: paid + (more.paid ?? 0) })
 }
 
-/** Uses one up, a free one before those that stay. */
+/** Uses up a draw, a free one before those that stay. */
 export function takeDraw(account: Account) {
   const { free, paid } = heldBy(account)
   keep(account, free ? { free: free - 1, paid } : { free, paid: paid - 1 })

@@ -112,7 +112,7 @@ onVisit(count)
 const canTake = (account: Account, pass: Pass, id: number) =>
   dayOfReward(id) <= pass.days && (!isPaid(id) || pass.opened) && !has(account, claimOf(pass, id))
 
-/** Whether there is something in it for somebody now. */
+/** Whether the pass has something for somebody now. */
 export function hasPass(account: Account) {
   const pass = passOf(account)
   return (!isOver(pass) && !pass.doubled) || [...free, ...paid].some((_rewards, at) => canTake(account, pass, at + 1))

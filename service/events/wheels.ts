@@ -34,7 +34,7 @@ export const newYear: LuckyWheel = {
   prizes: [castle, tea, kiss, flower(449), wish, crown],
   look: { bgrond: '', turntable: '/event/wheel-6.svg' },
 }
-/** The page whose looks come from here shows this one, unless a link names another. */
+/** The wheel that is shown unless a link names another. */
 export const running: LuckyWheel = {
   id: 2,
   title: '港湾福袋',

@@ -48,10 +48,10 @@ export function addActivity({ uId, familyId, robot }: Account, more: number) {
   bring(familyId, uId, robot ? Math.min(more, ROBOTS_MOST - broughtBy(familyId, uId, dayOf()).all) : more)
 }
 
-/** Packs can be given to any family. */
+/** Brings a family the points of packs. They can be given to any family. */
 export const addPacks = ({ uId }: Account, familyId: number, count: number) => bring(familyId, uId, 0, count * points.pack)
 
-/** What a past has left, for families that open with one. */
+/** Brings points of an earlier day, for families that open with a past. */
 export const addPast = ({ uId, familyId }: Account, day: number, active: number) =>
   together(() => {
     run(add, familyId, day, uId, active, 0)
@@ -74,7 +74,7 @@ export interface Brought {
   diamonds: number
 }
 const DIAMONDS = PACK_PRICE / points.pack
-/** The three numbers of a member, as columns. */
+/** What members have brought, as columns of a statement. */
 export const brought = `ifnull(sum(active + bought), 0) as "all", ifnull(sum(active), 0) as active, ifnull(sum(bought), 0) * ${DIAMONDS} as diamonds`
 
 /** What one person has brought to a family since a day, or ever. */

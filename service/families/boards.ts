@@ -36,7 +36,7 @@ const board = (span: Span) =>
     PLACES,
   )
 
-/** 0 for a family without a place. */
+/** The place of a family, from 1; 0 without one. */
 export const placeOnBoard = (familyId: number, span: Span, all = board(span)) => all.findIndex((placed) => placed.familyId === familyId) + 1
 
 const ranked = (of: Family, total_activation_count: number) => ({ ...emblemOf(of), total_activation_count })

@@ -52,7 +52,7 @@ export function createFamily(given: Pick<Family, 'name' | 'notice' | 'brief' | '
   return row<Family>('select * from families where id = last_insert_rowid()')!
 }
 
-/** Everything that belongs to it goes with it. */
+/** Deletes a family, and everything that belongs to it. */
 export const dissolve = (id: number) => void run('delete from families where id = ?', id)
 
 export const familyOf = (id: number) => row<Family>('select * from families where id = ?', id)
@@ -69,7 +69,7 @@ export const levelOf = ({ activity }: Pick<Family, 'activity'>): FamilyLevel =>
   levelTable.findLast(({ active }) => active <= activity) ?? levelTable[0]
 export const levelAfter = ({ level }: FamilyLevel): FamilyLevel | undefined => levelTable[level]
 
-/** As everybody may see it. */
+/** The name and the face of a family, as every list shows them. */
 export const emblemOf = (family: Family) => ({
   family_id: family.id,
   family_name: family.name,

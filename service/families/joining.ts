@@ -40,13 +40,13 @@ function mustWait({ uId }: Account): string | undefined {
   return hours > 0 && hours <= WAIT_HOURS ? `退出家族后${WAIT_HOURS}小时内不能加入其他家族，还需等待${hours}小时` : undefined
 }
 
-/** Whoever has a family waits for no other. */
+/** Puts somebody into a family. Whoever has one waits for no other. */
 export function admit(account: Account, to: Family, held?: typeof post.leader) {
   addMember(account, to, held)
   run('delete from familyApplications where uId = ?', account.uId)
 }
 
-/** Answers whether the player is in at once; otherwise the application waits. */
+/** Asks to join a family. Answers whether the player is in at once; otherwise the application waits. */
 export function apply(account: Account, familyId: number): boolean {
   const to = theFamily(familyId)
   if (account.familyId) throw new Refusal(account.familyId === familyId ? '你已经是该家族的成员' : '你已经加入了家族')

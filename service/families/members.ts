@@ -40,7 +40,7 @@ export function placeIn(familyId: number, { uId }: Account): Member {
   return found
 }
 
-/** The same for whoever leads: vice leaders too, unless only the leader will do. */
+/** The asker's place in a family that they lead, or a refusal. Vice leaders lead too, unless `only` the leader will do. */
 export function leadingIn(familyId: number, account: Account, only: Held = post.vice): Member {
   const found = placeIn(familyId, account)
   if (found.post > only) throw new Refusal(only === post.leader ? '只有族长可以这样做' : '只有族长和副族长可以这样做')

@@ -41,7 +41,7 @@ const progressOf = ({ uId }: Account, week: number) =>
 /** Ids carry their week: those of the next one are new, and come up anew. */
 const idOf = (week: number, task: number) => `ft${week}-${task}`
 
-/** Somebody has done something that tasks count. What is finished brings its points at once, claimed or not. */
+/** Counts for the tasks of a family what somebody has done. A task that is finished brings its points at once, claimed or not. */
 export function moveOn(account: Account, counts: Counted, more = 1) {
   if (!account.familyId) return
   const week = taskWeekOf()

@@ -72,7 +72,7 @@ const listeners = new Map<Feat, Listener<never>[]>()
 export const onFeat = <F extends Feat>(feat: F, listener: Listener<F>) =>
   void listeners.set(feat, [...(listeners.get(feat) ?? []), listener])
 
-/** Somebody has done something. Nobody counts what robots do. */
+/** Counts that somebody has done something, and tells whoever listens. Nobody counts what robots do. */
 export function addFeat<F extends Feat>(account: Account, feat: F, told: Feats[F], count = 1) {
   together(() => {
     if (!account.robot) {

@@ -8,7 +8,7 @@ import { whoSits } from '../rooms/seats'
 /** What phones are told of the private chat of a game. */
 
 const EVIL_SIDE_ID = 100
-/** Phones name a partner by a number that is never 0. */
+/** How phones name a partner: by a number that is never 0. */
 export const partnerId = (seat: number): Pick<GamePartner, 'receiver_id' | 'talk_type'> =>
   seat === EVIL_SIDE
     ? { receiver_id: EVIL_SIDE_ID, talk_type: 2 }

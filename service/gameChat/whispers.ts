@@ -69,7 +69,7 @@ export function markRead(round: Round, seat: number, partner: number) {
   writeSeen.run(round.gId, key(seat, partner), whispers.length)
 }
 
-/** `listeners` are the seats that can hear it. Each gets the line itself, as part of the conversation that it belongs to there. */
+/** Writes to somebody in private. `listeners` are the seats that can hear it: each gets the line itself, as part of the conversation that it belongs to there. */
 export function whisper(round: Round, { from, to, text }: Pick<Whisper, 'from' | 'to' | 'text'>, listeners: number[] = [to]): Said {
   // What was said before is read first, or this line would stand there twice.
   const { whispers } = writtenIn(round)
@@ -89,6 +89,6 @@ export function whisper(round: Round, { from, to, text }: Pick<Whisper, 'from' |
   return said
 }
 
-/** Everything that somebody on a seat can have read. */
+/** All whispers that somebody on a seat can have read. */
 export const heardBy = (round: Round, seat: number, ofEvilSide: boolean) =>
   writtenIn(round).whispers.filter(({ from, to }) => from === seat || to === seat || (ofEvilSide && to === EVIL_SIDE))

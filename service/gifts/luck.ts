@@ -21,7 +21,7 @@ const chanceOf = ({ id, chance }: WheelPrize, luck: Luck, now: number) =>
 export const prizeFor = (luck: Luck, now: number, random: number): WheelPrize =>
   weighted(wheelPrizes, (prize) => chanceOf(prize, luck, now), random)
 
-/** Every ticket brings a point. Enough of them start a burst, and the count begins anew. */
+/** Adds the point that every ticket brings. Enough of them start a burst, and the count begins anew. */
 export function gainPoint(luck: Luck, now: number, random: number): Luck {
   const points = luck.points + 1
   if (points < BURST_POINTS) return { ...luck, points }

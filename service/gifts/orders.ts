@@ -45,14 +45,14 @@ function readOrder(from: Account, order: Partial<Record<keyof GiftOrder, unknown
   return { ...known, to, room: roomFor(numberOf(order.gId) || 0, [from, to]), count, fromBag: type === BAG }
 }
 
-/** What a phone asks to give, as JSON text. */
+/** The gifts that a phone asks to give, from JSON text. */
 export function readOrders(from: Account, text: string): Giving[] {
   const orders = readJson(text)
   if (!Array.isArray(orders) || !orders.length || orders.length > 20) throw new Refusal('请选择礼物')
   return orders.map((order) => readOrder(from, Object(order)))
 }
 
-/** Gifts from the bag were paid before. */
+/** What a gift costs now. Gifts from the bag were paid before. */
 export function priceOfGiving({ row, count, fromBag }: Giving): Price {
   const { coins = 0, goldCoins = 0 } = fromBag ? {} : priceOf(row)
   return { coins: coins * count, goldCoins: goldCoins * count }

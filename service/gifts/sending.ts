@@ -32,7 +32,7 @@ serve(game.userGiftBag, (_given, { account }) => {
   }
 })
 
-/** As the ledger of the one tells of the other. */
+/** What a line of the ledger tells of a gift, and of the other one: who gave it, or got it. */
 const aboutGift = ({ row, count, room }: Giving, { korvaneId }: Account): About => ({
   gift: row.picture,
   count,

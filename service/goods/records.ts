@@ -17,7 +17,7 @@ export const kinds: Record<GoodsRow['kind'], { type: number; name: string; desc:
   card: { type: 7, name: '道具', desc: '发言时间不够用时，代替200钻石加时一次' },
 }
 
-/** The place in the table, from 1, is the number of the goods. */
+/** The number of goods: their place in the table, from 1. */
 export const numberOf = (goods: GoodsRow) => goodsTable.indexOf(goods) + 1
 export const goodsWith = (id: number): GoodsRow | undefined => goodsTable[id - 1]
 

@@ -80,7 +80,7 @@ export function takeOff(account: Account, picture: string) {
 }
 
 let looked = 0
-/** What has run out comes off, whoever wears it and wherever they are. */
+/** Takes off what has run out, whoever wears it and wherever they are. */
 export function takeOffOld(now = Date.now()) {
   // A clock that was set back may have missed some.
   const since = looked > now ? 0 : looked

@@ -149,7 +149,7 @@ export function finishedGame(gId: number): Finished | undefined {
   }
 }
 
-/** How many games of a kind that count somebody has finished since then. */
+/** How many games of a kind, of those that count, somebody has finished since then. */
 export const countedSince = (then: number, uId: AccountId, kind: RoomTypeCode) =>
   row<{ count: number }>(
     'select count(*) as count from seats join games using (gId) where uId = ? and kind = ? and counts = 1 and endedAt > ?',

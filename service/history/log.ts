@@ -36,7 +36,7 @@ const gamesOf = (uId: string, after: number) =>
 
 const twoDigits = (number: number) => String(number).padStart(2, '0')
 
-/** "今天 21:47", "12月31日 21:47", by China's clock. */
+/** When a game ended, by China's clock: "今天 21:47", "12月31日 21:47". */
 export function inWords(at: number, now = Date.now()) {
   const [then, today] = [inChina(at), inChina(now)]
   const time = `${twoDigits(then.getUTCHours())}:${twoDigits(then.getUTCMinutes())}`

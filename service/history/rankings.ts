@@ -53,7 +53,7 @@ function best(board: Board) {
   )
 }
 
-/** From 1; 0 for whoever has nothing to show there. Whoever only wants to know if it is among the first ones says how many: nobody is counted behind them. */
+/** Somebody's place on a board, from 1; 0 for whoever has nothing to show there. Whoever only wants to know if it is `among` the first ones says how many: nobody is counted behind them. */
 export function placeOn(board: Board, { uId, korvaneId }: Account, among = -1) {
   const { from, points } = boards[board]()
   const own = row<{ points: number }>(`select ${points} as points from ${from} and uId = ?`, uId)?.points

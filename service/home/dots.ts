@@ -57,10 +57,10 @@ export function raiseDot(account: Account, feature: DotType, about: string | num
   const { changes } = run('insert or ignore into redDots (uId, type, about, until) values (?, ?, ?, ?)', ...values)
   if (changes) showSoon(account)
 }
-/** Somebody has dealt with it, whatever their phone says. */
+/** Takes away a dot: somebody has dealt with what it is about, whatever their phone says. */
 export const endDot = ({ uId }: Account, feature: DotType, about: string | number) =>
   void run('update redDots set seen = 1 where uId = ? and type = ? and about = ?', uId, feature, String(about))
-/** What they were about is gone. */
+/** Takes away everybody's dots about something that is gone. */
 export const dropDots = (feature: DotType, about: string | number) =>
   void run('delete from redDots where type = ? and about = ?', feature, String(about))
 onFarewell(({ uId }) => void run('delete from redDots where uId = ?', uId))
@@ -69,7 +69,7 @@ serve(notification.getAllRedDot, (_params, { account }) => dotsOf(account))
 
 type Bring = (account: Account, about: string) => Reward[]
 const bringing = new Map<number, Bring>()
-/** The dots of a feature bring something when they are tapped. Who taps again, because an answer was lost, gets the same answer. */
+/** Lets the dots of a feature bring something when they are tapped. Who taps again, because an answer was lost, gets the same answer. */
 export const bringWith = (feature: DotType, bring: Bring) => void bringing.set(feature, bring)
 
 serve(notification.clearRedDot, ({ id }, { account }) =>

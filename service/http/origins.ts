@@ -12,7 +12,7 @@ const isAllowed = (origin: string | undefined) => origin !== undefined && settin
 export const isFromApp = ({ origin, 'sec-fetch-site': site, 'sec-fetch-mode': mode }: IncomingHttpHeaders) =>
   mode !== 'navigate' && (site === undefined || site === 'same-origin' || site === 'none' || isAllowed(origin))
 
-/** Lasting connections name their page in an older way. */
+/** Whether a lasting connection comes from a page of the app, which it names in an older way. */
 export const isSocketFromApp = ({ origin, host }: IncomingHttpHeaders) =>
   origin === undefined || isAllowed(origin) || (URL.canParse(origin) && new URL(origin).host === host)
 

@@ -3,10 +3,10 @@ import type { FastifyReply } from 'fastify'
 /** Pages for whoever runs the service or tries it out. */
 
 const entities: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;' }
-/** A text as text, whatever stands in it. */
+/** Text for a page, whatever signs stand in it. */
 export const plain = (text: string) => text.replace(/[&<>"]/g, (sign) => entities[sign]!)
 
-/** Nobody keeps such a page, puts it into another one or learns its address from it. */
+/** The headers of a page that nobody keeps, puts into another one or learns the address of. */
 export const guarded = (reply: FastifyReply) =>
   reply.headers({
     'cache-control': 'no-store',

@@ -31,13 +31,13 @@ class TooMuch extends Error {
   readonly statusCode = 429
 }
 
-/** What is long takes longer to read, and counts for as much more. */
+/** A call's body, once it was counted: what is long takes longer to read, and counts for as much more. */
 export function weighed(request: FastifyRequest, body: string): string {
   if (settings.calls && !pay(request, Math.floor(body.length / 1000))) throw new TooMuch()
   return body
 }
 
-/** Nobody keeps everybody else waiting: whatever is asked for, a player or an address gets so much of it at a time. */
+/** Limits how much a player or an address gets at a time, whatever is asked for: nobody keeps everybody else waiting. */
 export function mountQuotas(server: FastifyInstance) {
   if (!settings.calls) return
   server.addHook('onRequest', (request, reply, next) => {

@@ -11,7 +11,7 @@ const drawn = (address: string) =>
     .map((line) => `  \x1b[97;40m${line}\x1b[0m`)
     .join('\n')
 
-/** Phones warn of a certificate that they don't know. iPhones must have it installed before they let voices through. */
+/** Hands out the certificate. Phones warn of one that they don't know, and iPhones must have it installed before they let voices through. */
 export const mountCertificate = (server: FastifyInstance, { cert }: Certificate) =>
   server.get(CERTIFICATE, (_request, reply) => reply.type('application/x-x509-ca-cert').send(cert))
 

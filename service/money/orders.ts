@@ -39,7 +39,7 @@ export const addOffer = (offer: Offer) => void offers.push(offer)
 /** Hands over what an order holds, and says in words what that was; nothing when the player can't have it any more. */
 type Deliver = (account: Account, order: PlacedOrder) => string[] | undefined
 const deliveries = new Map<string, Deliver>()
-/** Packages of this kind are delivered here, also those that nobody sells any more. */
+/** Sets who delivers the packages of a kind, also those that nobody sells any more. */
 export const onPaid = (kind: string, deliver: Deliver) => void deliveries.set(kind, deliver)
 
 const itemOf = (itemId: number): Package | Offer | undefined => [...rechargeItems, ...offers].find((known) => known.itemId === itemId)
@@ -120,7 +120,7 @@ function deliver(account: Account, order: PlacedOrder) {
   run('update orders set brought = ?, returned = ? where orderId = ?', words, brought ? 0 : 1, orderId)
 }
 
-/** The money for an order is here, which is delivered once. A `receipt` pays for no other order. */
+/** Notes that an order is paid, and delivers it once. A `receipt` pays for no other order. */
 export function receivePayment(order: PlacedOrder, receipt: string) {
   const { orderId, uId, item } = order
   lasting(() => {

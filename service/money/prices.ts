@@ -3,7 +3,7 @@ import type { Purse } from '../accounts/account'
 /** What something costs, in diamonds, gold diamonds or both. */
 export type Price = Partial<Pick<Purse, 'coins' | 'goldCoins'>>
 
-/** One gold diamond stands for ten diamonds. */
+/** How many diamonds one gold diamond stands for. */
 export const GOLD = 10
 
 export const total = (prices: readonly Price[]): Price => ({

@@ -19,7 +19,7 @@ const connected: Partial<Providers> = {}
 export const connectProvider = <Name extends keyof Providers>(name: Name, provider: Providers[Name] | undefined) =>
   void (connected[name] = provider as Partial<Providers>[Name])
 
-/** Players pay at the trial cashier only as long as nobody takes real money for the same goods. */
+/** Whether players pay at the trial cashier: only as long as nobody takes real money for the same goods. */
 export const isTrial = () => settings.cashier && !Object.values(connected).some(Boolean)
 
 /** The ways to pay, by the numbers that phones know them by. */

@@ -53,7 +53,7 @@ interface Request {
   state: State
 }
 
-/** Play money never becomes money: where anybody ever paid at the trial cashier, nothing is paid out any more. */
+/** Whether nothing is paid out any more, because somebody once paid at the trial cashier: play money never becomes money. */
 export const paysNothingOut = () => !isTrial() && Boolean(row("select 1 from orders where receipt >= 'trial-' and receipt < 'trial.'"))
 const isClosed = () => paysNothingOut() || (!isTrial() && !settings.reviewKey)
 const CLOSED = '提现暂未开通'

@@ -62,7 +62,7 @@ export const hasUnseen = ({ uId }: Account) => Boolean(row('select 1 from notice
 
 onArrival(({ uId }) => void readEach('Notice', waiting(uId), (notice) => send(uId, notice)))
 
-/** Has something to tell a player, and to give. Robots don't read. */
+/** Keeps a notice for a player, with what it brings. Robots don't read. */
 export function keepNotice<K extends Kind>(
   { uId, robot }: Account,
   event: K,
@@ -91,15 +91,15 @@ export function renewNotices<K extends Kind>({ uId }: Account, event: K, renew: 
   }
 }
 
-/** Nobody needs to hear it any more. */
+/** Drops the notices of a kind that somebody hasn't seen: nobody needs to hear them any more. */
 export const dropNotice = ({ uId }: Account, event: Kind) =>
   void run('delete from notices where uId = ? and event = ? and seen = 0', uId, event)
 
-/** The same for a pack that is all there is to tell. */
+/** Keeps a notice for a player whose pack is all that there is to tell. */
 export const keepPack = (account: Account, event: 'BonusNotice' | 'RegBonusNotice', title: string, rewards: Rewards, why?: Reason) =>
   keepNotice(account, event, { bonus_title: title, bonus_list: listed(rewards).map(asWords), rewards: listed(rewards) }, rewards, why)
 
-/** The player has seen it, and gets what it brings. Whoever asks again, because an answer was lost, gets the same answer and nothing more. */
+/** Notes that a player has seen a notice, and gives what it brings. Whoever asks again, because an answer was lost, gets the same answer and nothing more. */
 export const take = (account: Account, event: Kind, id: string | undefined): Rewards =>
   together(() => {
     const found = row<{ content: string; rewards: string; why: Reason; seen: number }>(

@@ -34,5 +34,5 @@ export const asTaskReward = ({ kind, picture, name, count }: Reward): NonNullabl
     ? { reward_charm: count }
     : { reward_type: taskKinds[kind], reward_name: name, reward_count: count, reward_thumb: picture }
 
-/** For notices without pictures. */
+/** A reward in words, for notices without pictures. */
 export const asWords = (reward: Reward) => counted(reward) + (reward.days ? `（${reward.days}天）` : '')

@@ -43,7 +43,7 @@ function deliver(account: Account, what: string, { kind, count, days }: Reward, 
   }
 }
 
-/** Puts everything where it belongs, purse, bag or wardrobe, all of it or nothing. Answers what it was, for the phone to show. */
+/** Gives rewards, each to where it belongs, purse, bag or wardrobe, all of them or nothing. Answers what they were, for the phone to show. */
 export const give = (account: Account, rewards: Rewards, why: Reason, about: About = {}): Reward[] =>
   together(() =>
     Object.entries(rewards).map(([what, amount]) => {

@@ -81,7 +81,7 @@ function kick(room: Room, host: Person, { yUId }: Wire<{ yUId: number }>) {
   takeNotice(room)
 }
 
-/** All of this is for the time before a game starts. What is not named here is a move of the game. */
+/** What people do in a room before a game starts. What is not named here is a move of the game. */
 export const rules: Partial<Record<keyof GameActions, Rule>> = {
   spectatesit: { who: 'watching', what: sit },
   spectatetree: { who: 'seated', what: watchOn },

@@ -33,7 +33,7 @@ export function leave(room: Room, uId: AccountId) {
   remove(room, uId)
 }
 
-/** Nobody is in two rooms: whoever comes in has left the one before. */
+/** Takes somebody out of the room before: nobody is in two. */
 export function leaveOther(uId: AccountId, room?: Room) {
   const before = placeOf(uId)
   if (before && before !== room) leave(before, uId)

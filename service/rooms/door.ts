@@ -4,7 +4,7 @@ import { needCredit } from '../accounts/credit'
 import { Refusal } from '../api'
 import { settings } from '../settings'
 
-/** A stranger can play at once; a service that has to know its players asks for their names before the first room. */
+/** Whether somebody has to give their real name before the first room. Only a service that has to know its players asks for it. */
 export const mustVerify = (account: Account) => settings.realName && !account.realNameVerified && !account.robot
 
 /**

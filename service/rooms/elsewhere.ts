@@ -9,7 +9,7 @@ import { isSeated, players, watching } from './seats'
 
 /** Whoever only watches can ask for a seat in another room of the kind, and hears as soon as there is one. */
 
-/** What the search has come to, for the one who asked. */
+/** The seat elsewhere that was found for whoever asked for one. */
 export function offerTo(person: Person): RoomOffer | undefined {
   if (person.seeks === undefined || isSeated(person)) return undefined
   const found = rooms.get(person.seeks)

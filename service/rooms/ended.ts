@@ -7,7 +7,7 @@ import type { Ended } from '../games/game'
 import { type Finished, finishedGame } from '../history/finished'
 import { personIn, roomOfGame } from './room'
 
-/** Whoever played a game may read how it ended, and whoever is still in its room. */
+/** A finished game for somebody who may read how it ended: whoever played it, and whoever is still in its room. */
 export function finishedFor({ uId }: Account, gId: number): Finished {
   const found = finishedGame(gId)
   const room = roomOfGame(gId)

@@ -22,7 +22,7 @@ const isLed = ({ round, host }: Room) => personIn(round, host)?.offline === fals
 const hasSeat = (room: Room) => isWaiting(room.round) && freeSeat(room) !== undefined
 /** Rooms that can be joined come first, then those with the most people, then the fullest. */
 const warmth = (room: Room) => Number(hasSeat(room)) * 10_000 + peopleIn(room) * 100 + players(room.round).length
-/** Each room is looked at once: many are open, and every home page asks for them again and again. */
+/** Sorts rooms by how much somebody would like to come in. Each is looked at once: many are open, and every home page asks for them again and again. */
 export function warmestFirst(found: Room[]): Room[] {
   const warmths = new Map(found.map((room) => [room, warmth(room)]))
   return found.sort((one, other) => warmths.get(other)! - warmths.get(one)!)
@@ -41,7 +41,7 @@ export function create(account: Account, kind: RoomTypeCode, variant = 1): Room 
   return room
 }
 
-/** A room that waits for one more with its host there; a robot's seat counts as free. */
+/** Whether a room waits for one more with its host there; a robot's seat counts as free. */
 export const takesOneMore = (room: Room) =>
   !room.private && isWaiting(room.round) && isLed(room) && (hasSeat(room) || Boolean(robotToGo(room)))
 export const bestRoom = (suits: (room: Room) => boolean): Room | undefined =>
@@ -57,7 +57,7 @@ function match(account: Account, kind: RoomTypeCode, variant: number): Room {
   return room
 }
 
-/** Whoever opens a room of their own is about to call friends: no game begins by itself before these could come. */
+/** Opens a room of somebody's own. They are about to call friends: no game begins by itself before these could come. */
 export function createOwn(account: Account, kind: RoomTypeCode, variant?: number): Room {
   const room = create(account, kind, variant)
   room.asked = Date.now()

@@ -57,7 +57,7 @@ function advance(room: Room, game: Game, next: GameState): object {
 const choiceIn = ({ requestId: _id, agreedGold: _gold, uId: _uId, sig: _sig, appSource: _source, timestamp: _time, ...choice }: Given) =>
   choice
 
-/** A move in a running game. The game knows who may make it, when, and what they pay for it. */
+/** Makes a move in a running game, which knows who may make it, when, and what they pay for it. */
 export function play(room: Room, seat: number, move: Move, payer?: Account): object {
   const game = games[room.kind]
   const { gId, state } = room.round

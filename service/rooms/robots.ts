@@ -127,7 +127,7 @@ function takePart(room: Room, game: Game) {
   }
 }
 
-/** Once a second, or faster where games run faster. */
+/** Lets the robots of all rooms do something: once a second, or faster where games run faster. */
 export function letRobotsAct(now = Date.now()) {
   for (const room of rooms.values()) {
     if (isWaiting(room.round)) attempt(`Room ${room.zId} while it waits`, () => prepare(room, now))

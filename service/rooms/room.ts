@@ -44,7 +44,7 @@ const listeners: ((room: Room) => void)[] = []
 /** Tells whenever something in a room changed: who is there, a setting, the phase. */
 export const onRoomChange = (listener: (room: Room) => void) => void listeners.push(listener)
 
-/** Everything that changes a room ends here: it is on the disk before anybody is told. `isOfGame` says that only its game has gone on. */
+/** Saves a room and tells of its change: everything that changes one ends here, and is on the disk before anybody is told. `isOfGame` says that only its game has gone on. */
 export function changed(room: Room, isOfGame = false) {
   room.version++
   save(room, isOfGame)
@@ -140,7 +140,7 @@ const forNextGame = (people: Person[]): Person[] =>
 /** How many older games a room is still found by: those of an evening. */
 const EVENING = 10
 
-/** The room's next game, with everybody where they were. The old one stays readable until the one after. */
+/** Opens the room's next game, with everybody where they were. The old one stays readable until the one after. */
 export function openNextGame(room: Room) {
   const { earlier, last, round } = room
   const before = gamesOf(room)

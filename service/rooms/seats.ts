@@ -6,13 +6,13 @@ import type { Person, Room, Round } from './room'
 /** Rules of sitting: who may sit where, who follows the host, when a game can start. */
 
 export const isWaiting = (round: Round) => round.state.status === WAITING
-/** A room of friends: anybody may lead, people change places as they like, and the game goes on when its storyteller leaves. */
+/** Whether this is a room of friends: anybody may lead, people change places as they like, and the game goes on when its storyteller leaves. */
 export const isParty = ({ kind }: Pick<Room, 'kind'>) => roomKinds[kind].leader === 'anybody'
-/** The game's own phases have begun. */
+/** Whether the game's own phases have begun. */
 export const isPlaying = (round: Round) => round.state.status > STARTING
 export const isSeated = (person: Person) => person.seat !== WATCHING
 
-/** Whoever leads has the word at all times, or nobody would hear the story. */
+/** Whether the host took the word from somebody. Whoever leads has it at all times, or nobody would hear the story. */
 export const isMuted = ({ muted, seat }: Person) => muted && seat !== LEADER
 
 /** How long the others have seen that somebody was away from this game, in milliseconds. */
@@ -31,7 +31,7 @@ export const peopleIn = ({ round }: Room) => round.people.filter(({ robot, offli
 /** How much is going on in a room. People count for more than robots. */
 export const heat = (room: Room) => room.round.people.length * 10 + peopleIn(room) * 100
 
-/** Seats behind the room's size stay locked. */
+/** The seats behind the room's size. */
 export const lockedSeats = (room: Room) => Array.from({ length: roomKinds[room.kind].table - room.size }, (_, index) => room.size + index)
 
 export function canSit(room: Room, seat: number) {
@@ -39,7 +39,7 @@ export function canSit(room: Room, seat: number) {
   return exists && !whoSits(room.round, seat)
 }
 
-/** A story among friends whose storyteller has gone waits for somebody to go on with it. */
+/** Whether a story among friends waits for somebody to go on with it, as its storyteller has gone. */
 export const lacksLeader = (room: Room) => isParty(room) && !whoSits(room.round, LEADER)
 
 /** Whether somebody can leave now. A running game holds its players, but a story among friends goes on without its storyteller. */
@@ -70,7 +70,7 @@ export function makeHost(room: Room, next: Person) {
 
 export const isHurried = ({ kind, private: isPrivate }: Room) => Boolean(roomKinds[kind].hurried && !isPrivate)
 
-/** Those who start and lead never have to say that they are ready, and in a hurry nobody has to. */
+/** Whether somebody is ready. Those who start and lead never have to say so, and in a hurry nobody has to. */
 export const isReady = (room: Room, person: Person) => person.ready || person.uId === room.host || person.seat === LEADER || isHurried(room)
 
 /** Why the game can't start yet, if so. Who is away doesn't count. */

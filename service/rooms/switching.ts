@@ -15,7 +15,7 @@ function seatIn(room: Room, before: number, isHost: boolean): number | undefined
   return canSit(room, before) ? before : freeSeat(room)
 }
 
-/** Whoever played cards while they waited comes back to the table that they left, not to another one of the same game. */
+/** The kind that a room changes to. Whoever played cards while they waited comes back to the table that they left, not to another one of the same game. */
 export function kindMeant({ before }: Room, zType: number): RoomTypeCode {
   const kind = kindAsked(zType)
   return before && roomKinds[before.kind].game === roomKinds[kind].game ? before.kind : kind

@@ -36,7 +36,7 @@ onFinish(({ gId, kind, counts, people }) => {
   }
 })
 
-/** A story broke off because whoever told it has gone. */
+/** Takes credit from a storyteller who has gone, so that the story broke off. */
 export function blameTeller(uId: AccountId, { kind, round }: Room) {
   const account = accountOf(uId)
   if (account && leavesOthers(kind, seated(round))) moveCredit(account, 'fled', inGame(round.gId))
@@ -50,7 +50,7 @@ function tableOf(gId: number) {
 
 /** So many people of one game are not all mistaken. */
 const AGREE = 3
-/** Somebody was reported in a game, by these people so far. */
+/** Takes credit from somebody whom enough people of one game have reported. */
 export function weighReports(account: Account, gId: number, reporters: AccountId[]) {
   const table = new Set(tableOf(gId))
   if (table.has(account.uId) && new Set(reporters.filter((uId) => table.has(uId))).size >= AGREE)

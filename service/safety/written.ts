@@ -8,7 +8,7 @@ export const written = { content: words(500), file_json: words(2000), contact: w
 
 const MOST_PICTURES = 3
 
-/** The addresses of the pictures, which stay from now on. */
+/** Keeps the pictures that somebody sends, and answers their addresses. */
 export function keepPictures(sent: string, { uId }: Account): string {
   const pictures = [readJson(sent)]
     .flat()

@@ -24,7 +24,7 @@ for (const folder of kept) {
   for (const name of filesIn(folder)) contents.update(name).update(readFileSync(join(filesFolder, folder, name)))
 }
 
-/** Changes whenever one of the kept files does. */
+/** The version of the files that phones keep: it changes whenever one of them does. */
 export const staticVersion = contents.digest('hex').slice(0, 12)
 
 serveAll(myCommon.getSysFile, () => ({ data: list }))

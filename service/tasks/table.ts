@@ -12,7 +12,7 @@ export interface Task extends Goal {
   points?: number
 }
 
-/** Every day anew. */
+/** The tasks of every day. */
 export const daily: readonly Task[] = [
   { key: 'come', text: '登录Quelmora', deed: 'came', times: 1, points: 10, rewards: { coins: 5 }, router: '' },
   { key: 'play', text: '完成1局游戏', deed: 'played', times: 1, points: 20, rewards: { coins: 10 }, router: 'game_dvn_ai' },
@@ -23,7 +23,7 @@ export const daily: readonly Task[] = [
   { key: 'share', text: '分享给朋友', deed: 'shared', times: 1, points: 10, rewards: { kiss: 1 }, router: 'Share' },
 ]
 
-/** Once for good, counted from the first day on. */
+/** Tasks that are done once for good, counted from the first day on. */
 export const growth: readonly Task[] = [
   { key: 'play10', text: '完成10局游戏', deed: 'played', times: 10, rewards: { coins: 50 }, router: 'index' },
   { key: 'play50', text: '完成50局游戏', deed: 'played', times: 50, rewards: { coins: 100 }, router: 'index' },
@@ -35,7 +35,7 @@ export const growth: readonly Task[] = [
   { key: 'recharge', text: '完成首次充值', deed: 'recharged', times: 1, rewards: { flower: 20 }, router: 'Recharge' },
 ]
 
-/** They open one after the other. Nobody needs every task for the last one. */
+/** The chests of a day, which open one after the other. Nobody needs every task for the last one. */
 export const chests: readonly { points: number; rewards: Rewards }[] = [
   { points: 20, rewards: { coins: 5 } },
   { points: 40, rewards: { flower: 2, kiss: 1 } },

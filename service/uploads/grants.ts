@@ -26,7 +26,7 @@ export function grantPicture(uId: AccountId, name: string): string {
   return token
 }
 
-/** Whose picture comes with this grant. It is good for one. */
+/** Takes a grant, which is good for one picture, and answers whose it is. */
 export function useGrant(token: string): Grant | undefined {
   const grant = grants.get(token)
   grants.delete(token)

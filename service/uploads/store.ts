@@ -31,7 +31,7 @@ const KEY = /^\d+_[\w-]*\.\w+$/
 /** Where a picture lies; nothing for a name that none can have. */
 export const pathOf = (key: string) => (KEY.test(key) ? join(folder, key) : undefined)
 
-/** Notes the picture before it is there, so that half a one is cleared away too. */
+/** Stores a picture. It is noted before it is there, so that half a one is cleared away too. */
 export async function keepPicture(uId: AccountId, name: string, kind: PictureKind, bytes: Buffer): Promise<string> {
   let now = Date.now()
   const isFree = () =>
@@ -79,10 +79,10 @@ export const showPicture = (url: string) => void run('update uploads set shown =
 export const hidePicture = (url: string) =>
   void run('update uploads set shown = max(0, shown - 1), at = ? where key = ?', Date.now(), keyAt(url) ?? '')
 
-/** The pictures of a deleted account go with the next round. */
+/** Hides the pictures of a deleted account, which go with the next round. */
 export const forgetPictures = (uId: AccountId) => void run('update uploads set shown = 0, at = 0 where uId = ?', uId)
 
-/** What nobody has shown for a day goes. */
+/** Deletes the pictures that nothing has shown for a day. */
 export function clearAway(now = Date.now()) {
   const old = rows<{ key: string }>('select key from uploads where shown = 0 and at < ?', now - DAY)
   return Promise.all(old.map(({ key }) => removePicture(key).catch((error) => report('Old pictures', error))))

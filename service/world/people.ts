@@ -53,7 +53,7 @@ if (!robots.length) {
   robots.push(...women.map((name) => create(name, 2)), ...men.map((name) => create(name, 1)))
 }
 
-// In older worlds some of them were twins.
+// In data folders of older versions some robots share a portrait.
 const twins = robots.filter(({ portrait }, at) => robots.findIndex((other) => other.portrait === portrait) < at)
 for (const { portrait } of robots) faces.add(portrait)
 for (const twin of twins) changeAccount(twin, { portrait: newFace(twin.sex === 1 ? 1 : 2) })
@@ -62,7 +62,7 @@ const moods = '爱笑的 早睡的 迷路的 打盹的 吃糖的 晒太阳的 �
 const animals = '小狐狸 橘猫 海豚 企鹅 刺猬 云朵 水獭 松鼠 柴犬 小鹿 树懒 白鹭'.split(' ')
 const friends = moods.flatMap((mood) => animals.map((animal) => mood + animal))
 
-/** A friend of theirs comes along, whose name nobody else has. */
+/** Creates a robot, whose name nobody else has. */
 export function newRobot(): Account {
   const taken = new Set(robots.map(({ nickName }) => nickName))
   const free = friends.filter((name) => !taken.has(name))
@@ -71,7 +71,7 @@ export function newRobot(): Account {
   return robot
 }
 
-/** Somebody who is free now and looks like nobody in the company, best of all one who knows its people. When everybody plays, there is somebody new. */
+/** A robot that is free now and looks like nobody in the company, best of all one who knows its people. When all of them play, there is a new one. */
 export function idleRobot(company: readonly { uId: AccountId }[] = []): Account {
   const known = company.flatMap(({ uId }) => accountOf(uId) ?? [])
   const seen = new Set(known.map(({ portrait }) => portrait))

@@ -1,6 +1,6 @@
 import type { RoleStory } from './role'
 
-/** Minions and the demon. */
+/** What the book tells of minions and the demon. */
 export const evilStories: Record<number, RoleStory> = {
   2: {
     // 男爵

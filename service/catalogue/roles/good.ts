@@ -1,6 +1,6 @@
 import type { RoleStory } from './role'
 
-/** Townsfolk and outsiders. */
+/** What the book tells of townsfolk and outsiders. */
 export const goodStories: Record<number, RoleStory> = {
   10: {
     // 洗衣妇

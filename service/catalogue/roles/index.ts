@@ -16,6 +16,6 @@ export const roles: RolePage[] = drovaskRoles.map((role) => ({ ...role, ...stori
 const byId = new Map([...roles, ...trialRoles, ...fabledRoles].map((role) => [role.id, role]))
 type Look = (id: number) => RolePage | undefined
 let look: Look = () => undefined
-/** Tells where the roles stand that players made. */
+/** Sets where the roles are found that players made. */
 export const lookForOthersIn = (shelf: Look) => void (look = shelf)
 export const roleOf: Look = (id) => byId.get(id) ?? look(id)

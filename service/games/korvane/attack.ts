@@ -12,7 +12,7 @@ const LAST_WORD = 8
 
 export const attackPrice = (state: Korvane, seat: number) => (seat === killer(state) ? 0 : ATTACK_PRICE)
 
-/** A thought until it is final. Once the assassin's choice stands, the others have a few seconds left for theirs. */
+/** Names somebody as the seer: a thought until it is `final`. Once the assassin's choice stands, the others have a few seconds left for theirs. */
 export function pick(state: Korvane, seat: number, target: number, final: boolean, { goOn, after }: Play<Korvane>): Korvane {
   if (isEvil(state, target)) throw new Refusal('不能刺杀队友')
   if (state.picks[seat]?.final) throw new Refusal('您已经选好了')
@@ -22,7 +22,7 @@ export function pick(state: Korvane, seat: number, target: number, final: boolea
   return seat === killer(state) ? { ...next, until: Math.min(next.until, after(LAST_WORD)) } : next
 }
 
-/** Who thinks of this seat. */
+/** Who takes this seat for the seer. */
 export const marks = (state: Korvane, target: number): AttackMark[] =>
   Object.entries(state.picks).flatMap(([seat, pick]) =>
     pick.target === target

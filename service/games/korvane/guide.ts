@@ -43,7 +43,7 @@ const lessons: Readonly<Record<number, Lesson>> = {
   [phase.plot]: { good: '好人完成了任务，但还没有赢。坏人正在猜谁是梅林。', evil: '还有最后一次机会：说说谁最像梅林，然后动手。' },
 }
 
-/** Newest first. */
+/** The lessons that somebody has had so far, the newest first. */
 export function guide(state: Korvane, seat: number): KorvaneStatus['guideList']['guide'] {
   const role = state.roles[seat]
   if (role === undefined) return []

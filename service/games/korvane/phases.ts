@@ -114,7 +114,7 @@ function afterMission(state: Korvane): number {
   return hasGoddess(state.line) && missionsWithCheck.includes(state.round) ? phase.check : phase.team
 }
 
-/** The goddess goes on to whoever was looked at. */
+/** Looks at somebody's card for the goddess, who goes on to that player. */
 export const check = (state: Korvane, seat: number): Korvane =>
   tell({ ...state, goddess: [...state.goddess, seat] }, `${called(holder(state)!)}查验了${called(seat)}，${called(seat)}成为新的女神`)
 

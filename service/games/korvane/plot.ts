@@ -44,11 +44,11 @@ export function propose(state: Korvane, seat: number, { now, after }: Moment): K
   })
 }
 
-/** Who still has to say whether they want that, too. */
+/** Whether somebody still has to say if they want to attack early, too. */
 export const isAsked = (state: Korvane, seat: number, { now }: Pick<Moment, 'now'>) =>
   mayPlot(state) && state.plot !== undefined && now < state.plot.until && !state.plot.agreed.includes(seat)
 
-/** An answer that comes too late finds the question taken back, and takes it from the phones. */
+/** Agrees to attack early, or doesn't. An answer that comes too late finds the question taken back, and takes it from the phones. */
 export function answer(state: Korvane, seat: number, agrees: boolean, { enter }: Play<Korvane>): Korvane {
   const { plot } = state
   if (!plot) return state

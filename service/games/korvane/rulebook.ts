@@ -67,8 +67,9 @@ export function lineUp(players: number, { lancelots }: Variant, roleData?: strin
 /** How many cards against it a mission can't bear. */
 export const cardsToFail = (players: number, mission: number) => (players >= PROTECTED_FROM && mission === PROTECTED_MISSION ? 2 : 1)
 
-/** The goddess belongs to games with somebody whom not even the seer can see. She looks after these missions. */
+/** Whether a goddess plays: only beside somebody whom not even the seer can see. */
 export const hasGoddess = (line: number[]) => line.includes(BOSS)
+/** The missions after which she looks at a card. */
 export const missionsWithCheck = [2, 3, 4]
 
 /** What is offered before the deal, in diamonds. */

@@ -39,11 +39,11 @@ export const speaker = (state: Korvane) => (isSpeaking(state) && state.variant.t
 export const maySayDone = (state: Korvane, seat: number) =>
   isSpeaking(state) && (speaker(state) ?? seat) === seat && state.speakers.includes(seat)
 
-/** While the evil side looks for the seer, nobody else may lead it astray. */
+/** Why a seat may say nothing to everybody: while the evil side looks for the seer, nobody else may lead it astray. */
 export const hush = (state: Korvane, seat: number) =>
   state.status >= phase.plot && state.status <= phase.attack && !evilSeats(state).includes(seat) ? '坏人刺杀不允许好人发言' : undefined
 
-/** Somebody is done, and the last one ends the phase. So does the one captain who speaks for a table of friends. */
+/** Ends somebody's speech, and with the last one the phase. So does the one captain who speaks for a table of friends. */
 export function endSpeech(state: Korvane, seat: number, { now, after, goOn }: Play<Korvane>): Korvane {
   const { variant, until } = state
   const speakers = state.speakers.filter((other) => other !== seat)
@@ -52,7 +52,7 @@ export function endSpeech(state: Korvane, seat: number, { now, after, goOn }: Pl
   return { ...state, speakers, extra: false, since: now, until: after(SPEECH) }
 }
 
-/** The time is up for whoever has the word, or for all. */
+/** Ends the speech of whoever has the word, or of all, when the time is up. */
 export function nextSpeaker(state: Korvane, play: Play<Korvane>): Korvane {
   const seat = speaker(state)
   return seat === undefined ? play.goOn(state) : endSpeech(state, seat, play)

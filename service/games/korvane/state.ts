@@ -82,7 +82,7 @@ function roleNow(state: Korvane, seat: number): number {
 
 export const mayChange = ({ roles: dealt }: Korvane, seat: number) => dealt[seat] === GOOD_LANCELOT || dealt[seat] === EVIL_LANCELOT
 
-/** Whoever may change sides shows on missions which one it is. */
+/** Whether somebody can only lay cards against a mission: of the two who may change sides, the one who is evil now. */
 export const mustRuin = (state: Korvane, seat: number) => roleNow(state, seat) === EVIL_LANCELOT
 
 export const isEvil = (state: Korvane, seat: number) => roles[roleNow(state, seat)]!.evil
@@ -98,7 +98,7 @@ export function known(state: Korvane, seat: number): Record<number, number> {
   const others = state.seats.filter((other) => other !== seat && sees.includes(state.roles[other]!))
   return Object.fromEntries(others.map((other) => [other, as ?? state.roles[other]!]))
 }
-/** Whom a seat knows to be evil now: everybody hears when the one who may change sides has done so. */
+/** Whom a seat knows to be evil now. Everybody hears when the one who may change sides has done so. */
 export const knownEvil = (state: Korvane, seat: number): number[] =>
   Object.entries(known(state, seat)).flatMap(([other, shown]) => {
     const hasLeft = shown === EVIL_LANCELOT && areSwitched(state)
@@ -107,7 +107,7 @@ export const knownEvil = (state: Korvane, seat: number): number[] =>
 
 export const mission = ({ missions }: Korvane) => missions.at(-1)!
 export const proposal = (state: Korvane) => mission(state).proposals.at(-1)!
-/** The last team of a mission has to be accepted. */
+/** Whether this team has to be accepted: it is the last one of its mission. */
 export const isForced = (state: Korvane) => mission(state).proposals.length === MOST_TEAMS
 export const teamSize = ({ seats, round }: Korvane) => teamSizes[seats.length]![round - 1]!
 export const holder = ({ goddess }: Korvane) => goddess.at(-1)
@@ -123,7 +123,7 @@ export const wasEvil = (state: Korvane, seat: number) => isEvil({ ...state, roun
 export const hasChangedSince = (state: Korvane, seat: number) =>
   areSwitched(state) !== areSwitched({ ...state, round: lookedAfter(state, seat) })
 
-/** Round one table phones sleep, and friends remind each other: whoever has to choose gets so many times the time. */
+/** How many times the usual time there is to choose. Round one table phones sleep, and friends remind each other. */
 export const patience = ({ variant }: Korvane) => (variant.talk === 'table' ? 6 : 1)
 
 const withLast = <T extends object>(items: T[], change: Partial<T>): T[] => [...items.slice(0, -1), { ...items.at(-1)!, ...change }]
@@ -131,6 +131,6 @@ export const withMission = (state: Korvane, change: Partial<Mission>): Korvane =
 export const withProposal = (state: Korvane, change: Partial<Proposal>): Korvane =>
   withMission(state, { proposals: withLast(mission(state).proposals, change) })
 
-/** Somebody after somebody else, round the table. */
+/** Who sits after somebody, round the table. */
 export const after = ({ seats }: Korvane, seat: number) => seats[(seats.indexOf(seat) + 1) % seats.length]!
 export const before = ({ seats }: Korvane, seat: number) => seats.at(seats.indexOf(seat) - 1)!

@@ -16,7 +16,7 @@ function turn(state: Liar, play: Play<Liar>): Liar {
 const isLeftToRobots = (state: Liar, { robots = [] }: Play<Liar>) =>
   living(state).every((seat) => robots.includes(seat)) && state.out.some((seat) => !robots.includes(seat))
 
-/** Once the last person is out, nobody waits for the robots: they play all further rounds at once, by the same rules. */
+/** Plays all further rounds at once, by the same rules, when only robots are left: nobody waits for them once the last person is out. */
 export function playOn(state: Liar, play: Play<Liar>): Liar {
   if (!isLeftToRobots(state, play)) return state
   let next = state

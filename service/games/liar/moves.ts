@@ -35,7 +35,7 @@ function question(state: Liar, { enter }: Play<Liar>): Liar {
   return enter({ ...state, challenge: { by, loser: isBluff(state) ? last.seat : by } }, phase.challenge)
 }
 
-/** Whoever lets the time pass plays one card, an honest one if there is any. */
+/** Plays for whoever lets the time pass: one card, an honest one if there is any. */
 export function playFor(before: Liar, play: Play<Liar>): Liar {
   const { turn, luck, hands, idle = [] } = before
   const state = { ...before, idle: [...idle, turn] }

@@ -44,7 +44,7 @@ export function holding(state: Liar, after: number): number[] {
   return [...seats.filter((seat) => seat > after), ...seats.filter((seat) => seat <= after)]
 }
 
-/** Who is alone with cards has nobody left to lie to, and can only doubt. */
+/** Whether somebody can play a card now. Who is alone with cards has nobody left to lie to, and can only doubt. */
 export const mayPlay = (state: Liar) => holding(state, state.turn).length > 1
 
 /** Whether the last play was a lie. */

@@ -50,7 +50,7 @@ function turnOf(state: Quick, seat: number) {
   if (hasChosen(state, seat)) throw new Refusal('已经发动过技能啦')
 }
 
-/** Shows one's own side whom one thinks of. */
+/** Notes whom somebody thinks of, which their own side sees. */
 export function consider(state: Quick, seat: number, { ySeqId }: Given): Quick {
   turnOf(state, seat)
   return withChoice(state, seat, { seats: seatsIn(state, seat, ySeqId) })
@@ -81,13 +81,13 @@ const preyOfTheIdle = (state: Quick, random: () => number) =>
       ).slice(0, picksOf(state, seat)),
     ])
 
-/** What everybody chose comes true. Whom somebody only thought of counts, if there was no time to say so. */
+/** Lets come true what everybody chose. Whom somebody only thought of counts, if there was no time to say so. */
 export function comeTrue(state: Quick, { random }: Pick<Moment, 'random'>): Quick {
   const chosen = Object.entries(state.choices).map(([seat, { seats }]) => [seat, seats])
   return succeed(afterNight(state, Object.fromEntries([...chosen, ...preyOfTheIdle(state, random)])))
 }
 
-/** Whoever has picked, but found no time to say so, still hears what came of it. */
+/** Tells their news to those who have picked, but found no time to say so. */
 export const informLate = (state: Quick): Quick =>
   choosers(state)
     .filter((seat) => !hasChosen(state, seat) && state.choices[seat]?.seats.length === picksOf(state, seat))

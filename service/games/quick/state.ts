@@ -34,7 +34,7 @@ export const {
 export const { firstDeeds: FIRST_DEEDS, firstNews: FIRST_NEWS, deeds: DEEDS, news: NEWS } = phase
 export const { accusing: ACCUSING, defending: DEFENDING, voting: VOTING, tied: TIED, executing: EXECUTING, over: OVER } = phase
 
-/** Somebody can be named for execution. The free discussion comes to it after a while. */
+/** Whether somebody can be named for execution. The free discussion comes to it after a while. */
 export const mayNominate = ({ status, isOpen }: Quick) => (status === DISCUSSION && isOpen) || status === LAST_DISCUSSION
 
 /** Adds a line to the record that only this seat may read. */

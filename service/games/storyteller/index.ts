@@ -58,7 +58,7 @@ export const storyteller: Game<ToldTown> = {
   over: OVER,
 }
 
-/** The same story among friends: whoever leads turns day and night and calls votes as they like, and all speak at one table. */
+/** A story among friends: whoever leads turns day and night and calls votes as they like, and all speak at one table. */
 export const party: Game<ToldTown> = {
   ...storyteller,
   ...course<ToldTown>({ phases: partyPhases, moves, plays }),

@@ -34,7 +34,7 @@ export function execute(state: ToldTown, _seat: number, { ySeqId, type }: Given)
   return announce(withPlayer(state, seat, { executed: undefined, died }), `${called(seat)}的处决被撤销`)
 }
 
-/** A death at night stays between the storyteller and the demon until morning. */
+/** Marks somebody as dead or alive. A death at night stays between the storyteller and the demon until morning. */
 export function kill(state: ToldTown, _seat: number, { ySeqId, type }: Given): ToldTown {
   const [seat, player] = playerOn(state, ySeqId)
   const dies = isSet(type)
@@ -43,7 +43,7 @@ export function kill(state: ToldTown, _seat: number, { ySeqId, type }: Given): T
   return (isNight(state) ? keep : announce)(next, `${called(seat)}${dies ? '死亡' : '复活'}`)
 }
 
-/** What everybody chose comes true, by the book and all at once. */
+/** Lets come true what everybody chose, by the book and all at once. */
 export function settle(state: ToldTown, _seat: number, { choices = '' }: Given): ToldTown {
   if (state.settled === state.round) return state
   const chosen = Object.fromEntries(
@@ -61,7 +61,7 @@ export function settle(state: ToldTown, _seat: number, { choices = '' }: Given):
   return dead.reduce((next, seat) => keep(next, `${called(seat)}死亡`), after)
 }
 
-/** Somebody takes over from a dead demon. */
+/** Makes somebody take over from a dead demon. */
 export function become(state: ToldTown, _seat: number, { ySeqId, role }: Given, { options }: Moment): ToldTown {
   const [seat] = playerOn(state, ySeqId)
   const page = chosenRoles(options).find(({ id }) => id === numberIn(role))

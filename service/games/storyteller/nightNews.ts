@@ -61,7 +61,7 @@ function lineFor(state: ToldTown, memory: Memory, seqId: number): NightNews | un
 /** How long the news waits for an answer; the storyteller may wait longer. */
 const PATIENCE = 10_000
 
-/** First the questions to all who choose, for poison changes what others hear; then the news for everybody who gets some and hasn't heard it. */
+/** The messages that wait for tonight. First the questions to all who choose, for poison changes what others hear; then the news for everybody who gets some and hasn't heard it. */
 export function nightNews(state: ToldTown, memory: Memory): NightNews[] {
   if (!isNight(state)) return []
   const waking = wakingSeats(state)

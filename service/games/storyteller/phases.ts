@@ -33,7 +33,7 @@ export const phases: Phases<ToldTown> = {
   [OVER]: { next: OVER },
 }
 
-/** Among friends the storyteller turns day and night by hand, and calls the votes. */
+/** The course of a party: the storyteller turns day and night by hand, and calls the votes. */
 export const partyPhases: Phases<ToldTown> = {
   ...phases,
   [CARDS]: { ...phases[CARDS]!, seconds: 10 },

@@ -10,7 +10,7 @@ export interface Counts {
   [DEMON]: number
 }
 
-/** Before any role changes it. */
+/** How many of each group play before any role changes it. */
 export function baseCounts(players: number): Counts | undefined {
   const [townsfolk, outsiders, minions, demons] = groupSizes[players] ?? []
   return townsfolk === undefined ? undefined : { [TOWNSFOLK]: townsfolk, [OUTSIDER]: outsiders!, [MINION]: minions!, [DEMON]: demons! }
@@ -18,7 +18,7 @@ export function baseCounts(players: number): Counts | undefined {
 
 export const groups = [TOWNSFOLK, OUTSIDER, MINION, DEMON] as const
 
-/** What a set of roles has to look like. Some roles turn townsfolk into outsiders. */
+/** How many of each group play beside these roles: some turn townsfolk into outsiders. */
 export function countsFor(players: number, picked: RolePage[]): Counts | undefined {
   const base = baseCounts(players)
   const moved = picked.reduce((sum, { outsiders = 0 }) => sum + outsiders, 0)

@@ -13,7 +13,7 @@ export function beginNight<T extends Town>(state: T): T {
   return announce({ ...forAll(state, { master: undefined }), round, nomination: undefined }, `${roundTitle(round)}：天黑了，请闭眼`)
 }
 
-/** Who died in the night is found in the morning. */
+/** Begins a day: who died in the night is found. */
 export function beginDay<T extends Town>(state: T): T {
   const dead = seatsOf(state).filter((seat) => state.players[seat]!.died === state.round)
   const round = state.round + 1

@@ -27,7 +27,7 @@ export function roleFace(id: number): RoleFace {
   return role ? { name: role.name, picture: roleRecord(role).image_small } : { name: '', picture: '' }
 }
 
-/** The cards as they were dealt: of an heir and their demon, one was. */
+/** A story as the history of its players tells it, with the cards as they were dealt: of an heir and their demon, one was. */
 export function replay(ended: Ended): DravelReplay {
   const endings = Object.values(ended.endings)
   const count = (group: number) => endings.filter(({ role, dealt = role }) => roleOf(dealt)?.group === group).length

@@ -101,10 +101,10 @@ export function abilityOf(id: number): Ability | undefined {
   const page = byRole.has(id) ? undefined : roleOf(id)
   return page?.own ? written(page) : byRole.get(id)
 }
-/** Only the storyteller knows what comes of such a role. */
+/** Whether a player wrote the role, and only the storyteller knows what comes of it. */
 export const isUnread = (id: number) => Boolean(roleOf(id)?.own && !abilityOf(id)!.does && !abilityOf(id)!.learns)
 
-/** Who finds out more with every night is the greatest danger to the evil side. */
+/** Whether a role finds out more with every night: it is the greatest danger to the evil side. */
 export function keepsLearning(id: number) {
   const { learns: finds, wakes } = abilityOf(id) ?? {}
   return Boolean(finds) && (wakes === 'every' || wakes === 'later')
@@ -193,10 +193,10 @@ export function heir(town: Town): number | undefined {
   return isNight(town) ? living(town).find((seat) => groupOn(town, seat) === MINION) : undefined
 }
 
-/** A townsfolk falls at once for naming a virgin whom nobody had named before. */
+/** Whether somebody falls at once for naming another: so does a townsfolk who names a virgin first. */
 export const isPunished = (town: Town, from: number, to: number) =>
   town.players[to]!.role === role.VIRGIN && !town.players[to]!.spent && isSober(town, to) && groupOn(town, from) === TOWNSFOLK
 
-/** The hunter's shot kills demons alone. */
+/** Whether a shot kills: only that of a hunter does, and only a demon. */
 export const hits = (town: Town, seat: number, picked: number) =>
   town.players[seat]!.role === role.HUNTER && isSober(town, seat) && groupOn(town, picked) === DEMON

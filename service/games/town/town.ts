@@ -64,7 +64,7 @@ export const living = (town: Town) => seatsOf(town).filter((seat) => isAlive(tow
 /** Whoever lives and holds this card. */
 export const holder = (town: Town, role: number) => living(town).find((seat) => town.players[seat]!.role === role)
 
-/** Poison works for a night and the day after it; the drunk never gets sober. */
+/** Whether a player's ability works. Poison lasts for a night and the day after it; the drunk never gets sober. */
 export function isSober(town: Town, seat: number) {
   const { role, poisoned } = town.players[seat]!
   return role !== DRUNK && (poisoned === undefined || poisoned < town.round - (isNight(town) ? 0 : 1))
@@ -79,7 +79,7 @@ export const withPlayer = <T extends Town>(town: T, seat: number, change: Partia
   players: { ...town.players, [seat]: { ...town.players[seat]!, ...change } },
 })
 
-/** Somebody is another one from now on. The card that was dealt stays known. */
+/** Gives a player another role from now on. The card that was dealt stays known. */
 export const turnInto = <T extends Town>(town: T, seat: number, role: number): T => {
   const { role: before, dealt = before } = town.players[seat]!
   return withPlayer(town, seat, { role, shown: role, dealt })
@@ -87,18 +87,18 @@ export const turnInto = <T extends Town>(town: T, seat: number, role: number): T
 
 /** More than anybody tells. All of it is written down with every move. */
 const LONGEST = 500
-/** Notes something for the end of the game. */
+/** Notes something in the story, which is read at the end of the game. */
 export const keep = <T extends Town>(town: T, text: string): T => ({
   ...town,
   story: [...town.story.slice(1 - LONGEST), { round: town.round, text }],
 })
 
-/** What a night was for somebody: whom they chose, and what they were told. */
+/** Notes in the story what a night was for somebody: whom they chose, and what they were told. */
 export const keepChoice = <T extends Town>(town: T, seat: number, picked: number[]) =>
   keep(town, `${called(seat)}${nameOf(town.players[seat]!.shown)}选择了${picked.map(called).join('和')}`)
 export const keepNews = <T extends Town>(town: T, seat: number, text: string) => keep(town, `${called(seat)}得知：${text}`)
 
 export const tell = <T extends Town>(town: T, line: NewLine): T => ({ ...town, lines: [...(town.lines ?? []), line] })
 
-/** Tells it to everybody at once, and notes it. */
+/** Tells something to everybody at once, and notes it in the story. */
 export const announce = <T extends Town>(town: T, content: string) => tell(keep(town, content), { mType: lineTypes.event, content })

@@ -18,7 +18,7 @@ export const inPublic = ({ executed, hasVote, nominated, accused }: Player): Par
   isNominated: flag(accused),
 })
 
-/** The same, and with the card that the player was shown. Until the player changes, these stay the same objects. */
+/** A player as others see them, and as those who know the card do. Until the player changes, these stay the same objects. */
 const drawn = (isDie: Flag) =>
   remembered((player: Player) => {
     const { shown } = player

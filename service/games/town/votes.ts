@@ -10,11 +10,11 @@ import { announce, isAlive, keep, living, roundTitle, seatsOf, tell, type Town, 
 
 export const votesOfDay = ({ votes, round }: Town): Vote[] => votes.find((day) => day.round === round)?.voteData ?? []
 export const currentVote = (state: Town) => votesOfDay(state).at(-1)
-/** Somebody has voted in this story: a vote that was only called is none. */
+/** Whether anybody has voted in this story. A vote that was only called is none. */
 export const hasVotes = ({ votes }: Town) =>
   votes.some(({ voteData }) => voteData.some(({ list }) => list.voteTrue.length + list.voteFalse.length > 0))
 
-/** Somebody names another one for execution. */
+/** Nominates somebody for execution. */
 export function accuse<T extends Town>(state: T, from: number, to: number): T {
   const [nominator, accused] = [state.players[from], state.players[to]]
   if (!accused) throw new Refusal('请选择一名玩家')
@@ -29,7 +29,7 @@ export function accuse<T extends Town>(state: T, from: number, to: number): T {
   return announce({ ...marked, nomination: { from, to } }, `${called(from)}提名了${called(to)}`)
 }
 
-/** Half of the living, rounded up. */
+/** How many votes execute somebody: half of the living, rounded up. */
 export const votesToExecute = (state: Town) => Math.ceil(living(state).length / 2)
 
 /** A story has no more days with votes, and no day more votes. All of them are written down with every move. */
@@ -43,7 +43,7 @@ const withVotes = <T extends Town>(state: T, voteData: Vote[]): T => {
 
 const withCurrent = <T extends Town>(state: T, vote: Vote) => withVotes(state, [...votesOfDay(state).slice(0, -1), vote])
 
-/** The new vote stands in the record before the first hand goes up. */
+/** Begins a vote. It stands in the record before the first hand goes up. */
 export const openVote = <T extends Town>(state: T): T =>
   withVotes(state, [...votesOfDay(state), { beVoteSeqId: state.nomination!.to, list: { voteTrue: [], voteFalse: [] } }])
 
@@ -96,7 +96,7 @@ export const closeVote = <T extends Town>(state: T): T =>
     voters(state).filter((seat) => !currentVote(state)!.list.voteTrue.includes(seat)),
   )
 
-/** Where people say no aloud, whoever is silent has said nothing. */
+/** Counts the hands where people say no aloud: whoever is silent has said nothing. */
 export const closeOpenVote = <T extends Town>(state: T): T => countVote(state, currentVote(state)!.list.voteFalse)
 
 /** A dead player's vote is gone once it was given. */

@@ -19,7 +19,7 @@ const disguised = (state: Korvane, seat: number, random: Chance) =>
 const friendsOn = (state: Korvane, seat: number, team: number[]) =>
   [seat, ...knownEvil(state, seat)].filter((other) => team.includes(other))
 
-/** A captain takes the most trusted. A traitor brings as many of its own as it takes, and others who look good. */
+/** The team that a captain picks: the most trusted. A traitor brings as many of its own as it takes, and others who look good. */
 export function teamOf(state: Korvane, seat: number, memory: Heard, random: Chance): number[] {
   const size = teamSize(state)
   const trusted = byTrust(state, seat, beliefs(state, seat, memory, disguised(state, seat, random)))
@@ -50,7 +50,7 @@ function looksGood(state: Korvane, seat: number, memory: Heard, asIf: boolean): 
   return hope(state, stories, proposal(state).team) >= best * wanted
 }
 
-/** Whoever is asked again about the same proposal answers alike: people hold a vote against the words before it. */
+/** Whether somebody agrees to the proposed team. Asked again they answer alike, for people hold a vote against the words before it. */
 export function wantsTeam(state: Korvane, seat: number, memory: Heard): boolean {
   if (state.captain === seat) return true
   const random = dice(state, seat, state.round, mission(state).proposals.length)
@@ -66,7 +66,7 @@ export function wantsTeam(state: Korvane, seat: number, memory: Heard): boolean 
 const patience = [0.25]
 const lancelotPatience = [0.6, 0.6, 0.6, 0.5]
 
-/** Those who know each other lay no more cards than it takes. */
+/** Whether somebody lays a card against the mission. Traitors who know each other lay no more than it takes. */
 export function ruins(state: Korvane, seat: number, random: Chance): boolean {
   if (!isEvil(state, seat)) return false
   if (mustRuin(state, seat)) return true
@@ -80,7 +80,7 @@ export function ruins(state: Korvane, seat: number, random: Chance): boolean {
   )
 }
 
-/** The goddess looks at whoever she is least sure of; a traitor shows her somebody good. */
+/** Whom the goddess looks at: whoever she is least sure of; a traitor shows her somebody good. */
 export function toCheck(state: Korvane, seat: number, memory: Heard, random: Chance): number {
   const free = state.seats.filter((other) => !state.goddess.includes(other))
   if (isEvil(state, seat))
@@ -133,7 +133,7 @@ export function toAttack(state: Korvane, seat: number, memory: Heard): number {
   return good.reduce((best, other) => (looks.get(other)! > looks.get(best)! ? other : best))
 }
 
-/** Traitors attack early when there is little left to lose. */
+/** Whether a traitor agrees to attack early: when there is little left to lose. */
 export const givesIn = ({ missions }: Korvane) => missions.filter(({ succeeded }) => succeeded).length === 2
 
 /** Who gets the sword: the most trusted on the team, or a fellow traitor. */

@@ -95,7 +95,7 @@ function fitsEvent(state: Korvane, event: Mission | Proposal): (deal: Deal) => n
   }
 }
 
-/** The last team of a mission has to be accepted: such votes say little. */
+/** The votes and missions that tell who is who. The last team of a mission has to be accepted: such votes say little. */
 export const decided = ({ missions }: Korvane) =>
   missions.flatMap((mission) => [
     ...mission.proposals.slice(0, MOST_TEAMS - 1).filter(({ approved }) => approved !== undefined),

@@ -59,7 +59,7 @@ export function merits(state: Korvane, seat: number): Reason[] {
   ]
 }
 
-/** For want of a reason. */
+/** What robots say for want of a reason. */
 export const noReason = {
   first: [
     '还没有线索，先试试这支队伍',

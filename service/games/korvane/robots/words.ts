@@ -37,7 +37,7 @@ export function promised(memory: Memory, seat: number): boolean | undefined {
 }
 
 const turns = ['听完你们的，我改主意了。', '我想了想，改一下。', '刚才的话我收回。', '你们说动我了。']
-/** Nobody votes against their own words without a word. */
+/** What somebody says who will vote against their own words. */
 export const changeOfMind = (seat: number, yes: boolean, memory: Memory, random: Chance) =>
   `${fresh([turns], memory, random)}${words(seat, yes)}`
 

@@ -132,7 +132,7 @@ export function reasonsAgainst(town: Town, seat: number, suspect: number, memory
   return reasons.flatMap(([isSo, texts, names]) => (isSo ? { texts, names } : []))
 }
 
-/** For want of a reason. */
+/** What robots say against somebody for want of a reason. */
 export const feelings = [
   '我说不上为什么，就是{}',
   '看了一圈，我的目光又停在{}身上',

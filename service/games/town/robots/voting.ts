@@ -31,7 +31,7 @@ const eagerness = (state: Town, seat: number) =>
 /** How long robots leave the word to people, who have to find the key and the seat. */
 const COURTESY = 12
 
-/** People go first; robots name somebody when it gets quiet. */
+/** Names somebody for execution. People go first; robots do it when it gets quiet. */
 export const nominate: Turn = (state, seat, moment, memory) => {
   const { players } = state
   const self = players[seat]!
@@ -50,7 +50,7 @@ export const nominate: Turn = (state, seat, moment, memory) => {
   return isWorthIt ? { name: 'nominate', given: { ySeqId: String(suspect) } } : undefined
 }
 
-/** Who has the floor says a sentence for or against, and gives it back when that has been heard. */
+/** Says a sentence for or against the accused when a robot has the floor, and gives it back when that has been heard. */
 export const plead: Turn = (state, seat, moment, memory) => {
   if (!hasLasted(state, 2, moment)) return undefined
   const { from, to } = state.nomination!
@@ -98,7 +98,7 @@ function masterOf(state: Town, seat: number, { whispers }: Memory): number | und
 /** Nobody raises a hand in the same second as everybody else. */
 const HESITATION = 5
 
-/** The dead think twice about their last vote, until the last day. */
+/** Votes. The dead think twice about their last vote, until the last day. */
 export const vote: Turn = (state, seat, moment, memory) => {
   const self = state.players[seat]!
   const accused = currentVote(state)!.beVoteSeqId
