@@ -52,7 +52,8 @@ function sharedFiles() {
         Set<string>,
         Set<string>,
       ]
-      const core = new Set([...app, ...[...signIn].filter((module) => home.has(module))])
+      // The few styles of signing in come with the app's: it would have to wait for a file of their own.
+      const core = new Set([...app, ...[...signIn].filter((module) => home.has(module) || module.endsWith('.css'))])
       core.delete(main)
       const outside = outsideRooms(context, main)
       const scenes = rooms.map((room) => needs(context, room))
@@ -94,14 +95,14 @@ function startOf(bundle: Rolldown.OutputBundle) {
       ),
     ].filter((name) => !main.has(name))
   const pages = Object.fromEntries(Object.entries(firstPages).map(([who, page]) => [who, filesFor(page)]))
-  return { core: [...main], pages, all: new Set([...main, ...Object.values(pages).flat(), ...withoutNetwork.flatMap(filesFor)]) }
+  return { pages, all: new Set([...main, ...Object.values(pages).flat(), ...withoutNetwork.flatMap(filesFor)]) }
 }
 
 const list = (names: string[]) => JSON.stringify(names.sort().map((name) => `/${name}`))
 const pack = promisify(brotliCompress)
 
 /** Runs before the app: has the first page's files travel together with it. When they don't arrive it says so, and begins anew once they can; styles are asked for again. */
-const preload = ({ core, pages }: ReturnType<typeof startOf>) => `{
+const preload = ({ pages }: ReturnType<typeof startOf>) => `{
   addEventListener('error', ({ target }) => {
     if (target.matches?.('body > link')) setTimeout(() => target.replaceWith(target.cloneNode()), 1000)
     if (target.tagName !== 'SCRIPT') return
@@ -114,8 +115,6 @@ const preload = ({ core, pages }: ReturnType<typeof startOf>) => `{
     if (file.endsWith('.css')) { link.rel = 'preload'; link.as = 'style' } else link.rel = 'modulepreload'
     document.head.append(link)
   }
-  // To remember who is here takes the phone a while, so the rest is under way before.
-  ${JSON.stringify(core)}.forEach(bring)
   const has = (key) => { try { return !['false', null].includes(localStorage.getItem(key)) } catch {} }
   const pages = ${JSON.stringify(pages)}
   const isFirst = /^\\/(pages\\/(tabbar|users\\/login)\\/index.*)?$/.test(location.pathname)
@@ -163,7 +162,7 @@ export function start(): Plugin {
         // The picture that stands for the app waits for nothing; the app itself waits for its styles.
         const styles = html.match(/<link rel="stylesheet"[^>]*>/g) ?? []
         const late = styles.map((style) => style.replace('<link', `<link media="print" onload="this.media='all'"`)).join('')
-        const page = html.replace(/<link rel="(stylesheet|modulepreload)"[^>]*>\s*/g, '').replace('</body>', `${late}</body>`)
+        const page = html.replaceAll('<link rel="stylesheet"', '<link rel="preload" as="style"').replace('</body>', `${late}</body>`)
         return { html: page, tags: [{ tag: 'script', children: preload(startOf(bundle)), injectTo: 'head' }] }
       },
     },
