@@ -68,6 +68,12 @@ export async function endSession() {
   forgetPlayer()
 }
 
+/** The account is gone, and the phone is as new: it says again what it may ask for. */
+export function endAccount() {
+  storage.remove(...ofThePhone)
+  return endSession()
+}
+
 /** The player leaves. A service that can't be reached keeps nobody here. */
 export async function signOut() {
   await leaveOpenRoom()

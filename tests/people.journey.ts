@@ -75,6 +75,8 @@ it('an account goes with a code to its own phone, and nobody finds it again', as
   await page.getByRole('button', { name: '提交' }).tap()
   await page.getByRole('button', { name: '确定注销' }).tap()
   await page.waitForURL('**/users/login/index')
+  // The phone is as new, too.
+  await see({ page }, '欢迎使用')
 
   const [friend] = await newPlayers(service, '山风')
   await visit(friend, korvaneId)

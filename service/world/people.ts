@@ -71,11 +71,11 @@ export function newRobot(): Account {
   return robot
 }
 
-/** A robot that is free now and looks like nobody in the company, best of all one who knows its people. When all of them play, there is a new one. */
+/** A robot that is free now and whom nobody takes for another of the company, by face or by name, best of all one who knows its people. When all of them play, there is a new one. */
 export function idleRobot(company: readonly { uId: AccountId }[] = []): Account {
   const known = company.flatMap(({ uId }) => accountOf(uId) ?? [])
-  const seen = new Set(known.map(({ portrait }) => portrait))
-  const idle = robots.filter(({ uId, portrait }) => !placeOf(uId) && !seen.has(portrait))
+  const seen = new Set(known.flatMap(({ portrait, nickName }) => [portrait, nickName]))
+  const idle = robots.filter(({ uId, portrait, nickName }) => !placeOf(uId) && !seen.has(portrait) && !seen.has(nickName))
   if (!idle.length) return newRobot()
   const families = new Set(known.flatMap(({ robot, familyId }) => (robot ? [] : familyId || [])))
   const kin = idle.filter(({ familyId }) => families.has(familyId))

@@ -2,9 +2,9 @@ import { computed, getCurrentScope, shallowRef } from 'vue'
 import * as API from '@/api'
 import { granted } from '@/api/granted'
 import { toast } from '@/components/kit/toast'
-import { useTimer } from '@/composables/useTimer'
 import { onReturn } from '@/connection'
 import { useMyPublic } from '@/store/my_public'
+import { pause } from '@/utils/time'
 import { kept, type Said } from './history'
 import { type Answer, answerTo, answerToWords, type Questions } from './matching'
 
@@ -34,10 +34,8 @@ export function useHelp() {
     phone.setStorageWithUser({ key: KEY, data: kept(said.value) })
   }
 
-  const moment = useTimer()
-  function reply(answer: Answer | undefined) {
-    if (answer) moment.start(() => add(answer), MOMENT)
-  }
+  /** Two questions in quick succession have an answer each. */
+  const reply = (answer: Answer | undefined) => answer && void pause(MOMENT).then(() => add(answer))
 
   let loading: Promise<void> | undefined
   const load = () => (loading ??= fetchQuestions().finally(() => (loading = undefined)))
