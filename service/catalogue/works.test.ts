@@ -286,6 +286,14 @@ it('counts likes as they come and go, and an account takes its own along', async
   ])
 })
 
+it('offers each popular name to search for once', async () => {
+  for (const author of [player(), player()]) await makeRole(author, { name: '双胞胎' })
+  run("update works set likes = 99 where name = '双胞胎'")
+  const words = (await player().read(myCommon.get_hot_key_words, { type: 4 })).map(({ search_keywords }) => search_keywords)
+  expect(words).toEqual([...new Set(words)])
+  expect(words).toHaveLength(10)
+})
+
 it('shows the works of the house although those of players wait for somebody to accept them', async () => {
   settings.reviewKey = 'key'
   const robot = createAccount({ robot: 1, nickName: '店家' })

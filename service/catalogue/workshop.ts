@@ -13,9 +13,11 @@ import { FIRST, type Kind, opinionsOf, select, type Work, workOf } from './works
 
 /** The workshop, where players look through what others made. */
 
-/** The names of the works that players like most. */
-export const favourites = (kind: Kind) =>
-  select("kind = ? and state = 'shared'", [kind], { page: 1, size: 10 }, 'likes desc, at desc').rows.map(({ name }) => name)
+/** The names of the works that players like most. Several can share one. */
+export function favourites(kind: Kind) {
+  const liked = select("kind = ? and state = 'shared'", [kind], { page: 1, size: 30 }, 'likes desc, at desc').rows
+  return [...new Set(liked.map(({ name }) => name))].slice(0, 10)
+}
 
 const HOT = 10
 
