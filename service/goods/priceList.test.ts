@@ -1,6 +1,6 @@
 import { existsSync } from 'node:fs'
 import { expect, test } from 'vitest'
-import { gifts, goodsTable, medals } from './priceList'
+import { gifts, goodsTable } from './priceList'
 
 const moving = new Set(['entrance', 'effect', 'speak'])
 
@@ -11,7 +11,6 @@ test('everything on offer has its pictures and animations', () => {
       ...(kind === 'room' ? [`goods/${picture}-night.svg`, `goods/${picture}-day.svg`] : [`goods/${picture}.svg`]),
       ...(moves || moving.has(kind) ? [`svga/${picture}.svga`] : []),
     ]),
-    ...medals.flatMap(({ picture }) => [`medal/${picture}.svg`, `medal/${picture}-grey.svg`]),
   ]
   expect(files.filter((file) => !existsSync(new URL(`../files/${file}`, import.meta.url)))).toEqual([])
 })

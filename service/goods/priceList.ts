@@ -1,4 +1,4 @@
-/** What gifts, goods and medals are called and cost: the gift panel, the shop and the medal wall are made of it. Their pictures lie in `service/files`. */
+/** What gifts and goods are called and cost: the gift panel and the shop are made of it. Their pictures lie in `service/files`. */
 
 export interface GiftRow {
   /** `gift/<picture>.svg` */
@@ -114,20 +114,4 @@ export const goodsTable: GoodsRow[] = [
   goods('effect', 'piglet', '小飞猪', 0),
   goods('effect', 'roses', '玫瑰花船', 0),
   goods('effect', 'pumpkin', '南瓜花车', 0),
-]
-
-/** `medal/<picture>.svg`, and `medal/<picture>-grey.svg` until it is earned. */
-export const medals: { picture: string; name: string; earned: string }[] = [
-  { picture: 'debut', name: '初次登场', earned: '玩完第一局游戏' },
-  { picture: 'fullmoon', name: '满月之夜', earned: '在满月故事夜赢下一局' },
-  { picture: 'storyteller', name: '说书人', earned: '主持一局真人说书' },
-  { picture: 'slayer', name: '恶魔克星', earned: '以好人身份赢下一局故事' },
-  { picture: 'speaker', name: '金话筒', earned: '玩满十局游戏' },
-  { picture: 'seer', name: '未卜先知', earned: '三次成为本局最佳' },
-  { picture: 'guardian', name: '守护者', earned: '以好人身份赢下五局' },
-  { picture: 'survivor', name: '长明灯', earned: '活到最后的清晨' },
-  { picture: 'champion', name: '冠军', earned: '赢下一百局游戏' },
-  { picture: 'giver', name: '送礼达人', earned: '送出一百份礼物' },
-  { picture: 'kin', name: '一家人', earned: '加入家族满三十天' },
-  { picture: 'legend', name: '传奇', earned: '战力升到最高等级' },
 ]

@@ -10,15 +10,29 @@ import { daysInFamily } from '../families/members'
 import { allFeatsOf, type Feat, onFeat } from '../feats/feats'
 // A game's feats are counted before its medals.
 import '../feats/games'
-import { medals as pictures } from '../goods/priceList'
 import { raiseDot } from '../home/dots'
 import { onFinish } from '../rooms/results'
 import { keepNotice, renewNotices } from './keeping'
 
 /** Medals are earned by doing something often enough, and have ten levels. */
 
+/** All medals as they hang on the wall. A `picture` is `medal/<picture>.svg`, and `medal/<picture>-grey.svg` until it is earned. New ones stand at the end: red dots know medals by their place. */
+export const wall: { picture: string; name: string; earned: string }[] = [
+  { picture: 'debut', name: '初次登场', earned: '玩完第一局游戏' },
+  { picture: 'fullmoon', name: '满月之夜', earned: '在满月故事夜赢下一局' },
+  { picture: 'storyteller', name: '说书人', earned: '主持一局真人说书' },
+  { picture: 'slayer', name: '恶魔克星', earned: '以好人身份赢下一局故事' },
+  { picture: 'speaker', name: '金话筒', earned: '玩满十局游戏' },
+  { picture: 'seer', name: '未卜先知', earned: '三次成为本局最佳' },
+  { picture: 'guardian', name: '守护者', earned: '以好人身份赢下五局' },
+  { picture: 'survivor', name: '长明灯', earned: '活到最后的清晨' },
+  { picture: 'champion', name: '冠军', earned: '赢下一百局游戏' },
+  { picture: 'giver', name: '送礼达人', earned: '送出一百份礼物' },
+  { picture: 'kin', name: '一家人', earned: '加入家族满三十天' },
+  { picture: 'legend', name: '传奇', earned: '战力升到最高等级' },
+]
+
 interface MedalRule {
-  /** Its picture, `medal/<picture>.svg`. */
   picture: string
   /** What is counted: a feat, or something that grows by itself. */
   counts: Feat | ((account: Account) => number)
@@ -55,7 +69,7 @@ const levelOf = ({ uId }: Account, picture: string) =>
 
 const award = (account: Account, picture: string, notice: Omit<MedalNotice, 'id' | 'color_pic'>) => {
   setMedal(account.uId, picture, notice.medal_level)
-  raiseDot(account, dots.medals, pictures.findIndex((medal) => medal.picture === picture) + 1)
+  raiseDot(account, dots.medals, wall.findIndex((medal) => medal.picture === picture) + 1)
   return keepNotice(account, 'MedalNotice', { color_pic: pictureOf(picture), ...notice })
 }
 
@@ -114,7 +128,7 @@ onAccountChange((account, { experience }) => {
 
 serve(user.getMedalList, ({ yUId }, { account }) => {
   const owner = whoIs(yUId, account)
-  const medal = pictures.map(({ picture, name, earned }, at): Medal => ({
+  const medal = wall.map(({ picture, name, earned }, at): Medal => ({
     medalId: at + 1,
     isAchieved: flag(levelOf(owner, picture)),
     colorPic: pictureOf(picture),

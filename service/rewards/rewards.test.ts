@@ -1,3 +1,4 @@
+import { existsSync } from 'node:fs'
 import { afterAll, afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { activity } from '../../protocol/endpoints/activity'
 import { game } from '../../protocol/endpoints/game'
@@ -23,7 +24,7 @@ import { packFor } from './firstTopUp'
 import { offerFor } from '../notices/greetings'
 import { give } from './rewards'
 import { addFeat } from '../feats/feats'
-import { awardNext } from './medals'
+import { awardNext, wall } from './medals'
 import { calendarFor, signFor } from './checkIn'
 
 const server = await createServer({ live: false })
@@ -270,6 +271,11 @@ it('celebrates a first game with a medal and a pack, and leaves broken-off games
 
 /** Medals ask how often, not in which game. */
 const nothing = {} as never
+
+it('has pictures of every medal', () => {
+  const files = wall.flatMap(({ picture }) => [`${picture}.svg`, `${picture}-grey.svg`])
+  expect(files.filter((file) => !existsSync(new URL(`../files/medal/${file}`, import.meta.url)))).toEqual([])
+})
 
 it('awards one medal at a time, and the next with the next occasion', () => {
   const { account } = player()
