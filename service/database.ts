@@ -1,6 +1,6 @@
 import Database from 'libsql'
 import { claim, databaseIn } from './data/folder'
-import { keepLogShort } from './data/tidying'
+import { keepLogShort } from './data/checkpoints'
 import { settings } from './settings'
 import { DAY, HOUR } from './time'
 import { attempt, every, giveUp } from './trouble'

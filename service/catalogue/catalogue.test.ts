@@ -6,7 +6,7 @@ import { Player, server, sitDown } from '../../tests/unit/table'
 import * as socket from '../socket'
 import { filesFolder } from '../system/files'
 import { draftFromFile } from './drafts'
-import { official } from './editions'
+import { official } from './official'
 import { fabledRoles, roles, trialRoles } from './roles'
 
 afterAll(() => server.close())

@@ -1,6 +1,6 @@
 import type { Edition } from '../../protocol/endpoints/myCommon'
 import { numbersIn } from '../api'
-import { official, rolesOf } from './editions'
+import { official, rolesOf } from './official'
 import { roleOf } from './roles'
 
 /** What a room keeps of its edition: it can be played to the end whatever becomes of the book. */

@@ -5,7 +5,7 @@ import { numbersIn, Refusal, type Wire } from '../api'
 import { smallGroups } from '../games/town/counts'
 import { readJson } from '../json'
 import { ownPicture } from '../uploads/store'
-import { nights, rolesOf } from './editions'
+import { nights, rolesOf } from './official'
 import { roles, trialRoles } from './roles'
 import { mayUse } from './works'
 

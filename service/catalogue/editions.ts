@@ -1,163 +1,88 @@
-import type { Edition } from '../../protocol/endpoints/myCommon'
-import { wakingOrder } from '../../protocol/games/nights'
-import { numbersIn } from '../api'
-import * as role from '../games/town/roles'
-import { isEvil, type RolePage, roleOf } from './roles'
+import type { Edition, EditionDraft, Rows, Shared } from '../../protocol/endpoints/myCommon'
+import type { AccountId } from '../../protocol/records'
+import { accountOf } from '../accounts/account'
+import type { Page } from '../pages'
+import { readEach } from '../trouble'
+import { official, rolesOf } from './official'
+import { wordsOf } from './search'
+import {
+  addWork,
+  changeWork,
+  type Draft,
+  isOffered,
+  mayUse,
+  type Opinion,
+  opinionsOf,
+  pageOf,
+  setOpinion,
+  type Work,
+  workOf,
+  worksBy,
+  worksNaming,
+} from './works'
+import { sharedWorks, type Wanted } from './workshop'
 
-/** The editions that come with the game. Each is a set of roles with a character of its own. */
-interface OfficialEdition {
-  id: number
-  name: string
-  english: string
-  /** 1 for beginners, up to 4. */
-  difficulty: Edition['difficulty']
-  /** How many it can take, and how many it is best with. */
-  players: [least: number, most: number]
-  best: [least: number, most: number]
-  desc: string
-  roles: number[]
+/** The editions that players can read and choose: the official ones, and those that players make. */
+
+function editionFrom({ id, author, version, name, draft }: Work): Edition {
+  const told = JSON.parse(draft) as EditionDraft
+  return {
+    ...told,
+    id,
+    version,
+    name,
+    name_eng: '',
+    desc:
+      told.story ||
+      rolesOf(told)
+        .map((role) => role.name)
+        .join('、'),
+    edition_type: 2,
+    difficulty: 2,
+    suggest_min_player: told.min_player,
+    suggest_max_player: told.max_player,
+    user_id: accountOf(author)?.korvaneId ?? 0,
+  }
 }
 
-const officialEditions: OfficialEdition[] = [
-  {
-    id: 1,
-    name: '半月镇',
-    english: 'Half Moon Town',
-    difficulty: 2,
-    players: [5, 12],
-    best: [7, 12],
-    desc: '半轮月亮照着小镇，照亮一半的脸。二十二个角色全部登场：有人知道一点真相，有人自以为知道。第一次讲故事，也从这里开始。',
-    roles: [
-      role.WASHERWOMAN,
-      role.LIBRARIAN,
-      role.INVESTIGATOR,
-      role.CHEF,
-      role.EMPATH,
-      role.SEER,
-      role.UNDERTAKER,
-      role.MONK,
-      role.RAVENKEEPER,
-      role.VIRGIN,
-      role.HUNTER,
-      role.SOLDIER,
-      role.MAYOR,
-      role.DRUNK,
-      role.BUTLER,
-      role.RECLUSE,
-      role.SAINT,
-      role.BARON,
-      role.POISONER,
-      role.SCARLET,
-      role.SPY,
-      role.IMP,
-    ],
-  },
-  {
-    id: 2,
-    name: '炉边夜话',
-    english: 'Fireside Tales',
-    difficulty: 1,
-    players: [5, 8],
-    best: [5, 7],
-    desc: '没有毒药，也没有酒鬼，每个人知道的都是真的——只要说出来的也是真的。朋友小聚、第一次玩，选它就对了。',
-    roles: [
-      role.WASHERWOMAN,
-      role.LIBRARIAN,
-      role.INVESTIGATOR,
-      role.CHEF,
-      role.EMPATH,
-      role.MONK,
-      role.SOLDIER,
-      role.HUNTER,
-      role.SAINT,
-      role.BUTLER,
-      role.SCARLET,
-      role.BARON,
-      role.IMP,
-    ],
-  },
-  {
-    id: 3,
-    name: '毒雾酒馆',
-    english: 'The Misty Tavern',
-    difficulty: 3,
-    players: [5, 8],
-    best: [6, 8],
-    desc: '酒里有毒，酒客说胡话，连水晶球都蒙了一层雾。每条消息都可能是假的，拼出真相要靠大家一起。',
-    roles: [
-      role.WASHERWOMAN,
-      role.INVESTIGATOR,
-      role.EMPATH,
-      role.SEER,
-      role.UNDERTAKER,
-      role.MONK,
-      role.RAVENKEEPER,
-      role.SOLDIER,
-      role.DRUNK,
-      role.BUTLER,
-      role.RECLUSE,
-      role.POISONER,
-      role.BARON,
-      role.IMP,
-    ],
-  },
-  {
-    id: 4,
-    name: '黄昏审判',
-    english: 'Judgement at Dusk',
-    difficulty: 2,
-    players: [5, 8],
-    best: [6, 8],
-    desc: '夜里很安静，白天很热闹。谁提名，谁举手，谁被处决，每一次都可能改变结局。喜欢辩论的人请坐。',
-    roles: [
-      role.VIRGIN,
-      role.HUNTER,
-      role.MAYOR,
-      role.UNDERTAKER,
-      role.CHEF,
-      role.LIBRARIAN,
-      role.EMPATH,
-      role.SOLDIER,
-      role.SAINT,
-      role.BUTLER,
-      role.RECLUSE,
-      role.SCARLET,
-      role.SPY,
-      role.IMP,
-    ],
-  },
-]
+/** An edition as it is now, or as a room began with it. */
+export function openEdition(id: number, version?: number): Edition | undefined {
+  const found = official.find((edition) => edition.id === id) ?? workOf('edition', id, version)
+  return found && 'draft' in found ? readEach('Work', [found], editionFrom)[0] : found
+}
+const isOfficial = (id: number) => official.some((edition) => edition.id === id)
+/** Whether somebody may read an edition: some are for their author alone. */
+export const mayOpen = (id: number, uId: AccountId) => isOfficial(id) || mayUse('edition', id, uId)
+/** An edition that somebody can choose now. One that was deleted can still be read, but no longer chosen. */
+export const offeredEdition = (id: number, uId: AccountId) =>
+  isOfficial(id) || (isOffered('edition', id) && mayOpen(id, uId)) ? openEdition(id) : undefined
 
-/** The order of waking by the book. Of players' roles, evil ones come first, as they mostly change something, and good ones last, as they mostly learn what came of it. */
-function waking(ids: number[], night: 'first' | 'later') {
-  const own = ids.flatMap((id) => roleOf(id) ?? []).filter((role) => role.own?.wakes[night])
-  const wake = (isWanted: boolean) => own.filter(({ group }) => isEvil(group) === isWanted).map(({ id }) => id)
-  return String([...wake(true), ...wakingOrder[night].filter((id) => ids.includes(id)), ...wake(false)])
+const workFrom = ({ name, ...draft }: EditionDraft): Draft => ({ name, image: draft.image, draft, words: wordsOf({ name, ...draft }) })
+export const saveEdition = (author: AccountId, draft: EditionDraft) => addWork('edition', author, workFrom(draft))
+export const changeEdition = (author: AccountId, id: number, draft: EditionDraft) => changeWork('edition', author, id, workFrom(draft))
+
+export const playEdition = (uId: AccountId, edition: number) => setOpinion(uId, edition, 'play', true)
+
+export function editionsBy(author: AccountId, page: Page): Rows<Edition> {
+  const found = worksBy('edition', author, page)
+  return { ...found, rows: readEach('Work', found.rows, editionFrom) }
 }
 
-/** When the roles of an edition wake, if nobody has put them in another order. */
-export const nights = (ids: number[]) => ({
-  first_night_action_order: waking(ids, 'first'),
-  other_night_action_order: waking(ids, 'later'),
-})
+/** Editions that somebody follows, or has played. */
+const chosenBefore = (uId: AccountId, opinion: Opinion) => opinionsOf(uId, opinion).filter((id) => mayOpen(id, uId))
 
-export const official = officialEditions.map(({ id, name, english, difficulty, players, best, desc, roles }): Edition => ({
-  id,
-  name,
-  name_eng: english,
-  edition_type: 1,
-  difficulty,
-  min_player: players[0],
-  max_player: players[1],
-  suggest_min_player: best[0],
-  suggest_max_player: best[1],
-  desc,
-  story: '',
-  image: '',
-  role_string: String(roles),
-  ...nights(roles),
-  user_id: 0,
-}))
+/** Reads only those that stand on the page. */
+function opened(ids: number[], page: Page): Rows<Edition> {
+  const { total, rows: wanted } = pageOf(ids, page)
+  return { total, rows: wanted.flatMap((id) => openEdition(id) ?? []) }
+}
+export const followedEditions = (uId: AccountId, page: Page) => opened(chosenBefore(uId, 'follow'), page)
+/** What somebody played lately, and behind it the official ones. */
+export const familiarEditions = (uId: AccountId, page: Page) =>
+  opened([...new Set([...chosenBefore(uId, 'play'), ...official.map(({ id }) => id)])], page)
 
-export const rolesOf = ({ role_string }: Pick<Edition, 'role_string'>): RolePage[] =>
-  numbersIn(role_string).flatMap((id) => roleOf(id) ?? [])
+/** The newest editions that play a role. */
+export const editionsWith = (role: number): Edition[] => readEach('Work', worksNaming(role), editionFrom)
+
+export const sharedEditions = (viewer: AccountId, wanted: Wanted): Promise<Rows<Edition & Shared>> =>
+  sharedWorks('edition', editionFrom, viewer, wanted)

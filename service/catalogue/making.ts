@@ -6,7 +6,7 @@ import { settings } from '../settings'
 import { tell } from '../socket'
 import { draftFrom, draftFromFile } from './drafts'
 import { readRole, saveRole } from './ownRoles'
-import { changeEdition, offeredEdition, saveEdition } from './shelf'
+import { changeEdition, offeredEdition, saveEdition } from './editions'
 import { deleteWork, isOffered, mayUse, type Opinion, setOpinion } from './works'
 
 /** What players add to the workshop, change and delete there, and what they think of each other's works. */

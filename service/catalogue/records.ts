@@ -1,9 +1,9 @@
 import type { Edition, Role, RoleDetail } from '../../protocol/endpoints/myCommon'
 import { wakingOrder } from '../../protocol/games/nights'
 import { numbersIn } from '../api'
-import { official, rolesOf } from './editions'
+import { official, rolesOf } from './official'
 import { type RolePage, roles } from './roles'
-import { editionsWith } from './shelf'
+import { editionsWith } from './editions'
 
 /** Roles as the phones keep them. */
 

@@ -6,7 +6,7 @@ import { customerService } from '../help/customerService'
 import { plain } from '../http/page'
 import { readFields } from '../json'
 import { addToReview, reviewForm } from '../review'
-import { rolesOf } from './editions'
+import { rolesOf } from './official'
 import { type RolePage, roleOf } from './roles'
 import { judge, waiting, type Work } from './works'
 

@@ -1,5 +1,5 @@
 import type { Edition } from '../../protocol/endpoints/myCommon'
-import { rolesOf } from './editions'
+import { rolesOf } from './official'
 import { groupNames, type RolePage } from './roles'
 
 /** Editions and roles are found by any word that stands in them. */

@@ -13,7 +13,7 @@ import { addFeat } from '../feats/feats'
 import { keepNotice } from '../rewards/keeping'
 import { asEntry, asWords } from '../rewards/names'
 import { listed, type Rewards } from '../rewards/rewards'
-import { askFriends } from './company'
+import { askFriends } from './askFriends'
 
 /**
  * The contest of the week: whoever has signed up gains a point for every game won between seven and ten in the evening,

@@ -39,7 +39,7 @@ const board = (span: Span) =>
 /** The place of a family, from 1; 0 without one. */
 export const placeOnBoard = (familyId: number, span: Span, all = board(span)) => all.findIndex((placed) => placed.familyId === familyId) + 1
 
-const ranked = (of: Family, total_activation_count: number) => ({ ...emblemOf(of), total_activation_count })
+const ranked = (family: Family, total_activation_count: number) => ({ ...emblemOf(family), total_activation_count })
 
 function ownPlace({ familyId }: Account, span: Span, all: Placed[]) {
   const own = familyOf(familyId)

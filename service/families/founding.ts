@@ -62,14 +62,14 @@ serve(family.create, ({ requestId, agreedGold, ...given }, { account }) => {
 const LOGO_DAYS = 182
 
 serve(family.update, ({ family_id, is_examine, auto_invite, elder_limit_level, ...given }, { account }) => {
-  const of = theFamily(id(family_id))
-  leadingIn(of.id, account)
+  const found = theFamily(id(family_id))
+  leadingIn(found.id, account)
   const { name, notice, brief, logo } = textsOf(given, false)
-  const isNewLogo = logo !== of.logo
-  if (isNewLogo && of.logoAt && Date.now() - of.logoAt < LOGO_DAYS * DAY) throw new Refusal('家族图标半年内只能修改一次')
-  const elderFrom = Number(elder_limit_level) === of.elderFrom ? of.elderFrom : oneOf(...elderLimits)(elder_limit_level)
+  const isNewLogo = logo !== found.logo
+  if (isNewLogo && found.logoAt && Date.now() - found.logoAt < LOGO_DAYS * DAY) throw new Refusal('家族图标半年内只能修改一次')
+  const elderFrom = Number(elder_limit_level) === found.elderFrom ? found.elderFrom : oneOf(...elderLimits)(elder_limit_level)
   const rules = [flag(oneOf(0, 1)(is_examine)), flag(oneOf(0, 1)(auto_invite)), elderFrom]
-  const values = [name, notice, brief, logo, isNewLogo ? Date.now() : of.logoAt, ...rules, of.id]
+  const values = [name, notice, brief, logo, isNewLogo ? Date.now() : found.logoAt, ...rules, found.id]
   run(
     'update families set name = ?, notice = ?, brief = ?, logo = ?, logoAt = ?, open = ?, autoInvite = ?, elderFrom = ? where id = ?',
     ...values,

@@ -33,9 +33,9 @@ const rankOf = ({ uId, post: held }: Member, { elderFrom }: Family, brought: Map
 /** The face of a family: so many of its people. */
 const FACES = 20
 
-function mainMembers(of: Family) {
-  const brought = contributionsTo(of.id)
-  const known = membersOf(of.id).map((member) => ({ ...member, rank: rankOf(member, of, brought) }))
+function mainMembers(family: Family) {
+  const brought = contributionsTo(family.id)
+  const known = membersOf(family.id).map((member) => ({ ...member, rank: rankOf(member, family, brought) }))
   const elders = known.filter(({ rank }) => rank === post.elder).sort((one, other) => brought.get(other.uId)! - brought.get(one.uId)!)
   return [...known.filter(({ rank }) => rank < post.member), ...elders]
     .slice(0, FACES)
@@ -43,37 +43,37 @@ function mainMembers(of: Family) {
 }
 
 /** What only concerns whoever asks. */
-function ownPart(of: Family, account: Account) {
+function ownPart(family: Family, account: Account) {
   const held = memberOf(account.uId)
-  if (held?.familyId !== of.id) {
-    const cur_user_canjoin = flag(!account.familyId && !hasApplied(account, of.id))
+  if (held?.familyId !== family.id) {
+    const cur_user_canjoin = flag(!account.familyId && !hasApplied(account, family.id))
     return { can_control: 0, can_examine: 0, wait_examine_nums: 0, cur_user_contribution: 0, cur_user_canjoin, show_signin_pop: 0 } as const
   }
-  const { all } = broughtBy(of.id, account.uId)
+  const { all } = broughtBy(family.id, account.uId)
   const leads = held.post < post.member
   return {
     can_control: held.post === post.leader ? 1 : held.post === post.vice ? 2 : 0,
     can_examine: flag(leads),
-    wait_examine_nums: leads ? countOfApplicants(of.id) : 0,
-    cur_user_role_id: rankOf(held, of, new Map([[account.uId, all]])),
+    wait_examine_nums: leads ? countOfApplicants(family.id) : 0,
+    cur_user_role_id: rankOf(held, family, new Map([[account.uId, all]])),
     cur_user_contribution: all,
     cur_user_canjoin: 0,
     show_signin_pop: flag(!has(account, signedIn())),
   } as const
 }
 
-const recordOf = (of: Family, account: Account): FamilyRecord => ({
-  ...cardOf(of),
-  ...ownPart(of, account),
-  family_desc: of.notice,
-  is_examine: of.open,
-  auto_invite: of.autoInvite,
-  elder_limit_level: of.elderFrom,
-  family_day_activation: activityOf(of.id, dayOf()),
-  family_rank: placeOnBoard(of.id, WEEK_BOARD),
-  family_experience: of.activity,
-  family_experience_next: levelAfter(levelOf(of))?.active ?? of.activity,
-  family_master_member: mainMembers(of),
+const recordOf = (family: Family, account: Account): FamilyRecord => ({
+  ...cardOf(family),
+  ...ownPart(family, account),
+  family_desc: family.notice,
+  is_examine: family.open,
+  auto_invite: family.autoInvite,
+  elder_limit_level: family.elderFrom,
+  family_day_activation: activityOf(family.id, dayOf()),
+  family_rank: placeOnBoard(family.id, WEEK_BOARD),
+  family_experience: family.activity,
+  family_experience_next: levelAfter(levelOf(family))?.active ?? family.activity,
+  family_master_member: mainMembers(family),
   family_forward_gold_coin: handingOver.gold,
 })
 
@@ -82,7 +82,7 @@ serve(family.getFamilyinfo, { family_id: id }, ({ family_id }, { account }) => (
 serve(family.getFamilylist, ({ page, pageNum, keyword = '' }, { account }) => {
   const named: [where: string, values: Value[]] = keyword.trim() ? ['where instr(lower(name), lower(?))', [keyword.trim()]] : ['', []]
   const found = pageFrom<Family>(`select * from families ${named[0]} order by activity desc, id`, named[1], pageAsked(page, pageNum, 20))
-  return { familyList: found.map((of) => ({ ...cardOf(of), is_join: flag(hasApplied(account, of.id)) })) }
+  return { familyList: found.map((each) => ({ ...cardOf(each), is_join: flag(hasApplied(account, each.id)) })) }
 })
 
 /** The room where somebody can be followed to. Rooms among friends are not for everybody. */
@@ -92,11 +92,11 @@ function roomOf(uId: string) {
 }
 
 serve(family.getMemberlist, ({ family_id, page, pageNum }, { account }) => {
-  const of = theFamily(id(family_id))
-  const brought = contributionsTo(of.id)
+  const found = theFamily(id(family_id))
+  const brought = contributionsTo(found.id)
   const members = 'select * from familyMembers where familyId = ? order by post, since, uId'
   return {
-    memberList: pageFrom<Member>(members, [of.id], pageAsked(page, pageNum, 20)).map((member) => {
+    memberList: pageFrom<Member>(members, [found.id], pageAsked(page, pageNum, 20)).map((member) => {
       const person = accountOf(member.uId)!
       const { userBase, userAsset, userOutcome, userFollow } = userRecord(person, account)
       return {
@@ -104,7 +104,7 @@ serve(family.getMemberlist, ({ family_id, page, pageNum }, { account }) => {
         nick_name: userBase.nickName,
         portrait: userBase.portraitUrl,
         sex: userBase.sex,
-        role_id: rankOf(member, of, brought),
+        role_id: rankOf(member, found, brought),
         zroom_id: roomOf(member.uId),
         userAsset: { nobleLevelLogo: userAsset.nobleLevelLogo, charmLevelLogo: userAsset.charmLevelLogo },
         userOutcome: { expLevelLogo: userOutcome.expLevelLogo },

@@ -54,8 +54,8 @@ const reasons: [why: string, who: (account: Account) => Iterable<AccountId>][] =
 /** So many are shown at a time. */
 const BATCH = 6
 
-function suggested(of: Family, account: Account) {
-  const known = new Set([account.uId, ...invitedToday(of)])
+function suggested(family: Family, account: Account) {
+  const known = new Set([account.uId, ...invitedToday(family)])
   const found = reasons.flatMap(([recommend_string, who]) =>
     [...who(account)].flatMap((uId) => {
       const person = known.has(uId) ? undefined : accountOf(uId)
@@ -66,7 +66,7 @@ function suggested(of: Family, account: Account) {
     }),
   )
   const batches = Math.ceil(found.length / BATCH) || 1
-  const at = ((of.batchDay === dayOf() ? of.batches : 0) % batches) * BATCH
+  const at = ((family.batchDay === dayOf() ? family.batches : 0) % batches) * BATCH
   return found.slice(at, at + BATCH)
 }
 
@@ -77,18 +77,18 @@ serve(family.invitelist, { family_id: id }, ({ family_id }, { account }) => {
 
 serve(family.Refreshinvitelist, { family_id: id }, ({ family_id }, { account }) => {
   leadingIn(family_id, account)
-  const of = theFamily(family_id)
-  const drawn = of.batchDay === dayOf() ? of.batches : 0
-  const { recruit } = levelOf(of)
+  const found = theFamily(family_id)
+  const drawn = found.batchDay === dayOf() ? found.batches : 0
+  const { recruit } = levelOf(found)
   if (drawn >= recruit) throw new Refusal(`今天已经换过${recruit}批，明天再来吧`)
-  run('update families set batches = ?, batchDay = ? where id = ?', drawn + 1, dayOf(), of.id)
-  return { recommendList: suggested(theFamily(of.id), account) }
+  run('update families set batches = ?, batchDay = ? where id = ?', drawn + 1, dayOf(), found.id)
+  return { recommendList: suggested(theFamily(found.id), account) }
 })
 
 /** The popup is for whoever is there, the message in the talk for later. */
-function invite(of: Family, from: Account, to: Account) {
-  run('insert or replace into familyInvitations values (?, ?, ?)', of.id, to.uId, Date.now())
-  const card = { family_id: of.id, family_name: of.name, family_logo: logoUrl(of.logo) }
+function invite(family: Family, from: Account, to: Account) {
+  run('insert or replace into familyInvitations values (?, ?, ?)', family.id, to.uId, Date.now())
+  const card = { family_id: family.id, family_name: family.name, family_logo: logoUrl(family.logo) }
   send(from, to, { kind: FAMILY, more: card })
   if (!reaches(from, to)) return
   const notice = { ...card, user_id: from.korvaneId, nick_name: from.nickName, portrait: from.portrait }
@@ -97,9 +97,9 @@ function invite(of: Family, from: Account, to: Account) {
 
 serve(family.invitejoin, { family_id: id, user_ids: numbersIn }, ({ family_id, user_ids }, { account }) => {
   leadingIn(family_id, account)
-  const of = theFamily(family_id)
-  const before = invitedToday(of)
-  const left = levelOf(of).daily - before.length
+  const found = theFamily(family_id)
+  const before = invitedToday(found)
+  const left = levelOf(found).daily - before.length
   const numbers = new Set(user_ids)
   if (!numbers.size) throw new Refusal('请选择要邀请的玩家')
   if (numbers.size > left) throw new Refusal(left > 0 ? `今天还能邀请${left}人` : '今天的邀请次数已经用完')
@@ -109,7 +109,7 @@ serve(family.invitejoin, { family_id: id, user_ids: numbersIn }, ({ family_id, u
   // Once a day is enough for everybody.
   const asked = free.filter(({ uId }) => !before.includes(uId))
   if (!asked.length) throw new Refusal('今天已经邀请过了，等等TA吧')
-  together(() => asked.forEach((person) => invite(of, account, person)))
+  together(() => asked.forEach((person) => invite(found, account, person)))
   return {}
 })
 

@@ -1,4 +1,4 @@
-import { lately } from '../remembered'
+import { rememberedByValue } from '../remembered'
 
 /** Whom players speak against, and whom they speak for. Robots judge by the clause that names a seat: "没有消息，我怀疑2号" denies nothing. */
 
@@ -7,11 +7,11 @@ export const toSeat = (text: string) => (/\d/.test(text) ? Number(text) : numera
 
 const SEAT = '(?:\\d{1,2}|十?[一二三四五六七八九十])\\s*号'
 /** The seats that a text names: "3号", "三号". */
-export const seatsNamed = lately((text: string): number[] => [
+export const seatsNamed = rememberedByValue((text: string): number[] => [
   ...new Set([...text.matchAll(/(\d{1,2}|十?[一二三四五六七八九十])\s*号/g)].map(([, number]) => toSeat(number!))),
 ])
 
-export const clausesOf = lately((text: string): string[] => text.split(/(?<=[，。！？；,.!?;\n])/))
+export const clausesOf = rememberedByValue((text: string): string[] => text.split(/(?<=[，。！？；,.!?;\n])/))
 
 const bad = '怀疑|可疑|嫌疑|冒充|坏人|恶魔|爪牙|邪恶|说谎|撒谎|骗|不对劲|有问题|内鬼|投毒者|男爵|间谍|红唇女郎|莫甘娜|刺客|奥伯伦|黑老大'
 const good = '好人|相信|信任|信得过|自己人|忠臣'
@@ -32,7 +32,7 @@ const accuses = (clause: string) =>
   !isQuestion(clause) && (harsh.test(clause.replace(noHarm, '').replace(ofMe, '')) || votedOut.test(clause) || clause.search(noPraise) >= 0)
 const vouches = (clause: string) => !isQuestion(clause) && !accuses(clause) && kind.test(clause)
 
-export const isAccusing = lately((text: string) => clausesOf(text).some(accuses))
+export const isAccusing = rememberedByValue((text: string) => clausesOf(text).some(accuses))
 
 /** "3号怀疑5号" says nothing about who suspects. */
 const believer = new RegExp(`${SEAT}(?:也|都|还|一直)?(?:怀疑|相信|不信|觉得|认为|投)`, 'g')
@@ -59,5 +59,5 @@ function aboutWhom(text: string, isSo: (clause: string) => boolean): number[] {
   })
   return [...new Set(seats)]
 }
-export const accusedIn = lately((text: string) => aboutWhom(text, accuses))
-export const vouchedIn = lately((text: string) => aboutWhom(text, vouches).filter((seat) => !accusedIn(text).includes(seat)))
+export const accusedIn = rememberedByValue((text: string) => aboutWhom(text, accuses))
+export const vouchedIn = rememberedByValue((text: string) => aboutWhom(text, vouches).filter((seat) => !accusedIn(text).includes(seat)))

@@ -1,7 +1,7 @@
 import { dots } from '../../protocol/dots'
 import { isDrawn } from '../accounts/portraits'
 import { onVisit } from '../accounts/visits'
-import { official } from '../catalogue/editions'
+import { official } from '../catalogue/official'
 import { dayOf, startOf } from '../time'
 import { raiseDot } from './dots'
 

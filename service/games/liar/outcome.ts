@@ -25,9 +25,9 @@ export function outcome(state: Liar): Outcome {
 }
 
 export function overdata({ endings, people, self, medals }: Ended): LiarOver {
-  const of = (seat: number) => endings[seat]!
-  const ranked = people.toSorted((one, other) => of(one.userGame.seqId).place! - of(other.userGame.seqId).place!)
-  const own = self && of(self.userGame.seqId)
+  const endingOf = (seat: number) => endings[seat]!
+  const ranked = people.toSorted((one, other) => endingOf(one.userGame.seqId).place! - endingOf(other.userGame.seqId).place!)
+  const own = self && endingOf(self.userGame.seqId)
   return {
     gameResult: 1,
     bolSelfRank: flag(own?.won),
@@ -35,7 +35,10 @@ export function overdata({ endings, people, self, medals }: Ended): LiarOver {
     user: self,
     medalCompleteList: medals,
     allUser: {
-      user: ranked.map((entry) => ({ ...entry, userGame: { ...entry.userGame, addExperience: of(entry.userGame.seqId).experience } })),
+      user: ranked.map((entry) => ({
+        ...entry,
+        userGame: { ...entry.userGame, addExperience: endingOf(entry.userGame.seqId).experience },
+      })),
     },
   }
 }

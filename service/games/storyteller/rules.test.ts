@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { official, rolesOf } from '../../catalogue/editions'
+import { official, rolesOf } from '../../catalogue/official'
 import { roleOf } from '../../catalogue/roles'
 import { course } from '../course'
 import type { Moment, Move } from '../game'

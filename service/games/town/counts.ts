@@ -25,11 +25,11 @@ export function countsFor(players: number, picked: RolePage[]): Counts | undefin
   return base && { ...base, [TOWNSFOLK]: base[TOWNSFOLK] - moved, [OUTSIDER]: base[OUTSIDER] + moved }
 }
 
-const of = (roles: RolePage[], group: number) => roles.filter((role) => role.group === group)
+const inGroup = (roles: RolePage[], group: number) => roles.filter((role) => role.group === group)
 
 const groupsWhere = (players: number, roles: RolePage[], isWrong: (count: number, right: number) => boolean) => {
   const right = countsFor(players, roles)
-  return groups.filter((group) => !right || isWrong(of(roles, group).length, right[group])).map((group) => groupNames[group]!)
+  return groups.filter((group) => !right || isWrong(inGroup(roles, group).length, right[group])).map((group) => groupNames[group]!)
 }
 /** The groups that hold too many or too few roles for a game. */
 export const wrongGroups = (players: number, picked: RolePage[]) => groupsWhere(players, picked, (count, right) => count !== right)
@@ -43,7 +43,8 @@ export function draw(players: number, roles: RolePage[], random: () => number, h
   const base = baseCounts(players)
   if (!base) return undefined
   const rest = roles.filter((role) => !held.includes(role))
-  const take = (group: number, count: number) => [...of(held, group), ...shuffled(of(rest, group), random)].slice(0, Math.max(0, count))
+  const take = (group: number, count: number) =>
+    [...inGroup(held, group), ...shuffled(inGroup(rest, group), random)].slice(0, Math.max(0, count))
   for (let attempt = 0; attempt < 40; attempt++) {
     const evil = [...take(DEMON, base[DEMON]), ...take(MINION, base[MINION])]
     const right = countsFor(players, evil)!

@@ -1,6 +1,6 @@
 import type { Flag, SeatGame } from '../../../protocol/records'
 import { flag } from '../../api'
-import { lately, remembered } from '../../remembered'
+import { rememberedByValue, remembered } from '../../remembered'
 import { isBad, isNight, type Player, seatsOf, type Town } from './town'
 
 /** What players know of the seats, in every game of Drovask. */
@@ -36,9 +36,9 @@ const knownTo = (players: Town['players'], viewer: number) => {
 
 /** Most moves change no player: whoever looks at the same ones in the same round sees the same object. */
 const seatsBy = remembered((players: Town['players']) =>
-  lately((round: number) => {
+  rememberedByValue((round: number) => {
     const all = seatsOf({ players }).map((seat) => [seat, (isFound(round, players[seat]!) ? dead : alive)(players[seat]!)] as const)
-    return lately((viewer: number): Seats => {
+    return rememberedByValue((viewer: number): Seats => {
       const known = knownTo(players, viewer)
       return Object.fromEntries(all.map(([seat, { seen, withCard }]) => [seat, known.includes(seat) ? withCard : seen]))
     })

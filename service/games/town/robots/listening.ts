@@ -1,5 +1,5 @@
 import { DEMON, type RolePage, roleOf, roles, trialRoles } from '../../../catalogue/roles'
-import { lately, remembered } from '../../../remembered'
+import { rememberedByValue, remembered } from '../../../remembered'
 import { clausesOf, seatsNamed } from '../../opinions'
 import type { News } from '../news'
 import { CHEF, EMPATH } from '../roles'
@@ -14,8 +14,8 @@ const readerWith = remembered((own: readonly number[]) => {
   )
   const naming = new RegExp(`我(?:真的|真|才|就)?是\\s*(?:一名|一个|那个)?(${known.map(({ name }) => plain(name)).join('|')})`)
   return {
-    roleNamed: lately((text: string): RolePage | undefined => known.find(({ name }) => text.includes(name))),
-    selfNamed: lately((text: string): { role: number; rest: string } | undefined => {
+    roleNamed: rememberedByValue((text: string): RolePage | undefined => known.find(({ name }) => text.includes(name))),
+    selfNamed: rememberedByValue((text: string): { role: number; rest: string } | undefined => {
       const [words, name] = naming.exec(text) ?? []
       return words ? { role: known.find((role) => role.name === name)!.id, rest: text.replace(words, '') } : undefined
     }),
@@ -39,7 +39,7 @@ function countIn(text: string): number | undefined {
 const isOpinion = (clause: string) => /觉得|怀疑|像|可能|估计|猜|感觉|认为|应该|八成|没有?(?:什么|任何)?消息/.test(clause)
 
 /** The sentences that tell a fact: what people say around it would only confuse. */
-const factsIn = lately((text: string) =>
+const factsIn = rememberedByValue((text: string) =>
   (text.match(/[^。！？!?]+[。！？!?]*/g) ?? [])
     .map((sentence) =>
       clausesOf(sentence).some(isOpinion)

@@ -1,4 +1,4 @@
-import { lately } from '../../../remembered'
+import { rememberedByValue } from '../../../remembered'
 import { dice, shuffled } from '../../chance'
 import type { Town } from '../town'
 
@@ -382,5 +382,5 @@ const tempers: Temper[] = [
   },
 ]
 
-const tempersIn = lately((seed: number) => shuffled(tempers, dice({ seed }, 21)))
+const tempersIn = rememberedByValue((seed: number) => shuffled(tempers, dice({ seed }, 21)))
 export const temperOf = ({ seed }: Town, seat: number): Temper => tempersIn(seed)[seat % tempers.length]!

@@ -1,4 +1,4 @@
-import { lately } from '../../../remembered'
+import { rememberedByValue } from '../../../remembered'
 import { pick } from '../../chance'
 import type { Moment } from '../../game'
 import { called } from '../../record'
@@ -20,7 +20,7 @@ type Names = Record<string, string>
 const fill = (text: string, names: Names) => text.replaceAll(/\{(\w*)\}/g, (_all, name: string) => names[name] ?? '')
 
 /** A sentence without the names in it. */
-const piecesOf = lately((text: string) => text.split(/\{\w*\}/).filter(({ length }) => length > 1))
+const piecesOf = rememberedByValue((text: string) => text.split(/\{\w*\}/).filter(({ length }) => length > 1))
 
 /** When a sentence was last heard, whoever it was about; -1 if never. */
 function lastHeard(text: string, heard: string[]) {

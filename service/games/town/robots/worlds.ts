@@ -1,5 +1,5 @@
 import { DEMON, isEvil, MINION, OUTSIDER, roleOf } from '../../../catalogue/roles'
-import { lately } from '../../../remembered'
+import { rememberedByValue } from '../../../remembered'
 import { subsets } from '../../subsets'
 import { baseCounts } from '../counts'
 import type { News } from '../news'
@@ -38,7 +38,7 @@ function sizeOf(set: number) {
 }
 
 /** Every team that the evil side may be, among so many players. */
-const teamsAmong = lately((key: string): number[][] => {
+const teamsAmong = rememberedByValue((key: string): number[][] => {
   const [players, seats] = key.split(' ')
   const counts = baseCounts(Number(players))
   return counts ? subsets(seats!.split(',').map(Number), counts[MINION] + counts[DEMON]) : []
