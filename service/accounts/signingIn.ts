@@ -5,8 +5,9 @@ import { type Asker, flag, Refusal, serve, serveAll, type Visit } from '../api'
 import { together } from '../database'
 import { HOUR, MINUTE } from '../time'
 import { type Account, changeAccount, findAccount, forgetAccount } from './account'
-import { countedAs, hasNoMessagesLeft, sendCode, settleIn, useCode } from './codes'
+import { hasNoMessagesLeft, sendCode, useCode } from './codes'
 import { mailOf, phoneOf } from './contacts'
+import { countedAs, pairOf, settleIn } from './guesses'
 import { refuseDeparted } from './leaving'
 import { Limit } from './limits'
 import { identify, isConnected, type Messenger } from './messengers'
@@ -57,22 +58,21 @@ serveAll(user.sendCode, ({ areaCode, telNum, verifyCode }, _asker, visit) => {
 /** By who guesses: others can't lock an account, or out of it whoever is at home at the same address. */
 const wrongBetween = new Limit(10, 15 * MINUTE, '密码错误次数过多，请15分钟后再试，或重设密码')
 const wrongFrom = new Limit(100, HOUR, '尝试次数过多，请稍后再试')
-const by = (ip: string, mail: string) => `${ip} ${mail}`
 
 /** Forgets the wrong passwords that were typed before a reset. */
-export const forgiveWrongPasswords = (mail: string, ip: string) => wrongBetween.forget(by(ip, mail))
+export const forgiveWrongPasswords = (mail: string, ip: string) => wrongBetween.forget(pairOf(ip, mail))
 
 serveAll(user.emailLogin, async ({ mail, password = '' }, _asker, visit) => {
   const address = mailOf(mail)
   const from = countedAs(visit.ip, address)
   wrongFrom.spend(from)
-  wrongBetween.spend(by(visit.ip, address))
+  wrongBetween.spend(pairOf(visit.ip, address))
   const account = findAccount('mail', address)
   const known = account?.password
   const isRight = await isPassword(password, known)
   // One answer for all: nobody learns here who has an account. It may have been given a new password meanwhile.
   if (!account || !isRight || account.password !== known) throw new Refusal('邮箱或密码错误')
-  wrongBetween.forget(by(visit.ip, address))
+  wrongBetween.forget(pairOf(visit.ip, address))
   wrongFrom.giveBack(from)
   settleIn(visit.ip, address)
   return welcome(account, visit)

@@ -13,12 +13,12 @@ export interface Person {
   ready: boolean
   /** Who came first follows the host. */
   since: number
-  /** The last poll, and whether it is so long ago that the others see it. */
+  /** When the phone was last heard of, and whether that is so long ago that the others see it. */
   seen: number
   offline: boolean
   /** On the disk alone: how long nothing had been heard of somebody who was offline. */
   silent?: number
-  /** How long the others have seen that in this game, in milliseconds. */
+  /** How long this player has been offline in this game, as the others saw it, in milliseconds. */
   away?: number
   /** Was gone for minutes on end while still in the game. */
   wasMissed?: boolean
