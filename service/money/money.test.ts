@@ -273,7 +273,7 @@ it('credits an order once, to its owner alone', async () => {
   await Promise.all([pay(phone), pay(phone)])
   await pay(phone)
   expect(await phone.call(activity.getActivityresult, { orderId: orderId! })).toMatchObject({ extra: ['71金钻'] })
-  expect(purse(account)[1]).toBe(81)
+  expect([purse(account)[1], account.wealth]).toEqual([81, 68])
 })
 
 it('takes an Apple receipt for one order, if it paid for that', async () => {

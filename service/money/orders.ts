@@ -1,6 +1,6 @@
 import { randomBytes } from 'node:crypto'
 import type { AccountId, Flag } from '../../protocol/records'
-import { type Account, accountOf } from '../accounts/account'
+import { type Account, accountOf, changeAccount } from '../accounts/account'
 import { Refusal } from '../api'
 import { refuseMinors } from '../safety/minors'
 import { db, forget, lasting, row, run, upgrade } from '../database'
@@ -128,7 +128,10 @@ export function receivePayment(order: PlacedOrder, receipt: string) {
     const { changes } = run('update orders set paidAt = ?, receipt = ? where orderId = ? and paidAt is null', Date.now(), receipt, orderId)
     if (!changes) return
     const account = accountOf(uId)!
+    const yuan = Number(item.price)
     deliver(account, order)
-    addFeat(account, 'recharged', { yuan: Number(item.price) })
+    // Whoever pays gains standing, a point for each yuan, and more with what the money is spent on.
+    changeAccount(account, { wealth: account.wealth + yuan })
+    addFeat(account, 'recharged', { yuan })
   })
 }
