@@ -6,6 +6,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import * as API from '@/api'
 import { pageKey } from '@/page'
 import { permissions } from '@/platform/permissions'
+import { storage } from '@/platform/storage'
 import { createFake } from '../../../tests/unit/voice'
 import { mic, useAgora } from '@/store/agora'
 import { useMyGame } from '@/store/my_game'
@@ -67,6 +68,18 @@ it('stays closed when the turn has passed on while the player was asked', async 
   answer('granted')
   await flushPromises()
   expect([voice.microPhone, fake.recording]).toEqual([mic.notMyTurn, false])
+})
+
+it('says what the right is for while the system asks, but not beyond the turn that it was for', async () => {
+  vi.spyOn(permissions, 'microphone').mockResolvedValue('prompt')
+  vi.spyOn(permissions, 'requestMicrophone').mockReturnValue(new Promise(() => {}))
+  storage.remove('onceMicrophone')
+  place()
+  const explains = () => document.body.textContent!.includes('麦克风权限')
+  await turnOf(OWN)
+  expect(explains()).toBe(true)
+  await turnOf(5)
+  expect(explains()).toBe(false)
 })
 
 it.each([
