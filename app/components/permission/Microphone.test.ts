@@ -70,12 +70,12 @@ it('stays closed when the turn has passed on while the player was asked', async 
   expect([voice.microPhone, fake.recording]).toEqual([mic.notMyTurn, false])
 })
 
+const explains = () => document.body.textContent!.includes('麦克风权限')
 it('says what the right is for while the system asks, but not beyond the turn that it was for', async () => {
   vi.spyOn(permissions, 'microphone').mockResolvedValue('prompt')
   vi.spyOn(permissions, 'requestMicrophone').mockReturnValue(new Promise(() => {}))
   storage.remove('onceMicrophone')
   place()
-  const explains = () => document.body.textContent!.includes('麦克风权限')
   await turnOf(OWN)
   expect(explains()).toBe(true)
   await turnOf(5)
