@@ -54,7 +54,12 @@ export const phases: Record<number, Phase> = {
   },
   [phase.firstNews]: {
     tip: '首夜行动2阶段',
-    hints: { ...asleep, awake: '你的技能带来了线索，请记住它', evil: '点“私聊”，商量白天假扮谁' },
+    hints: {
+      ...asleep,
+      player: '天亮后要介绍自己，先想好怎么说',
+      awake: '你的技能带来了线索，请记住它',
+      evil: '点“私聊”，商量白天假扮谁',
+    },
     ...night,
   },
   [phase.deeds]: {
@@ -65,7 +70,13 @@ export const phases: Record<number, Phase> = {
   },
   [phase.news]: {
     tip: '夜晚行动2阶段',
-    hints: { ...asleep, awake: '你的技能带来了线索，请记住它', dead: '你已经死亡，等天亮再说话' },
+    hints: {
+      ...asleep,
+      player: '想一想，白天谁的话对不上',
+      awake: '你的技能带来了线索，请记住它',
+      evil: '点“私聊”，商量白天怎么说',
+      dead: '你已经死亡，等天亮再说话',
+    },
     ...night,
   },
   [phase.morning]: {
