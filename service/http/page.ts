@@ -37,10 +37,11 @@ export const sheet = (reply: FastifyReply, { title, intro, entries, empty, head 
   h1 { font-size: 28px; margin: 0 } body > p, time { color: #bac1dc; text-wrap: pretty } ul { list-style: none; margin: 24px 0; padding: 0 }
   li { margin-bottom: 12px; padding: 16px 20px; border-radius: 20px; background: #151a2e }
   header { display: flex; justify-content: space-between; gap: 16px } b { overflow-wrap: anywhere }
+  li > b { font-size: 20px } li > b ~ header { margin-top: 8px; color: #bac1dc } li > b ~ header b { color: #fbf6ee }
   output { display: block; margin-top: 8px; color: #ffa866; font: 700 40px/1.2 ui-monospace, monospace; letter-spacing: .2em; user-select: all }
   li p { margin: 8px 0 0; color: #bac1dc; font-size: 14px; white-space: pre-line; overflow-wrap: anywhere } img { max-width: 96px; margin-top: 8px; border-radius: 12px }
-  textarea { width: 100%; margin-top: 12px; padding: 10px 16px; box-sizing: border-box; border: 0; border-radius: 16px; background: #1e2540; color: inherit; font: inherit }
-  button { margin: 12px 8px 0 0; padding: 10px 24px; border: 0; border-radius: 99px; background: #2a3354; color: inherit; font: inherit } button[value="1"] { background: #ff9140; color: #10142a }
+  textarea { width: 100%; margin-top: 12px; padding: 10px 16px; box-sizing: border-box; border: 0; border-radius: 16px; background: #1f2640; color: inherit; font: inherit }
+  button { margin: 12px 8px 0 0; padding: 10px 24px; border: 0; border-radius: 99px; background: #2b3456; color: inherit; font: inherit } button[value="1"] { background: #ff8f3f; color: #12162b }
   li:has(> button:only-child) { padding: 0; background: none } li > button:only-child { width: 100%; margin: 0; padding: 14px; font-weight: 700 }
 </style>
 <h1>${title}</h1>
