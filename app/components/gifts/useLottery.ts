@@ -2,7 +2,7 @@ import { shallowRef } from 'vue'
 import * as API from '@/api'
 import { statistics } from '@/api/statistics'
 import { quietly } from '@/api/granted'
-import { evenly, useTurn } from '@/components/events/useTurn'
+import { evenly, useWheel } from '@/components/events/useWheel'
 import { purchase, toRecharge } from '@/components/money/purchase'
 import { useCountdown } from '@/composables/useCountdown'
 import type { Prize, Wheel } from '../../../protocol/endpoints/game'
@@ -17,7 +17,7 @@ export function useLottery() {
   const lucky = shallowRef<number>()
   const winners = shallowRef<{ up: string; down: string }[]>([])
   const prizes = shallowRef<Prize[]>([])
-  const { spin, play, reset: stop } = useTurn()
+  const { spin, play, reset: stop } = useWheel()
 
   function reset() {
     stop()

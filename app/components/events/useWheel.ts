@@ -16,7 +16,7 @@ const TURNS = 2
 export const evenly = (share: number): Spin => ({ angle: (TURNS + share) * 360, time: (TURNS + share) * TURN })
 
 /** Turns a wheel. */
-export function useTurn() {
+export function useWheel() {
   const spin = shallowRef<Spin>()
   let turn = 0
 
