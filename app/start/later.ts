@@ -1,7 +1,7 @@
 import * as API from '@/api'
 import { watchTimings } from '@/api/request'
 import { isDone } from '@/api/granted'
-import { keepInvitation } from '@/components/notices/invitation'
+import { keepInvitation } from '@/components/sharing/invitation'
 import { pickUpOrders } from '@/components/money/orders'
 import { shell } from '@/platform/app'
 import { device } from '@/platform/device'

@@ -1,5 +1,5 @@
 import * as API from '@/api'
-import { passOn } from '@/components/notices/invitation'
+import { passOn } from '@/components/sharing/invitation'
 import { config } from '@/config'
 import type { Shared } from '@/platform/share'
 import { useMyPublic } from '@/store/my_public'

@@ -1,5 +1,5 @@
 import { toast } from '@/components/kit/toast'
-import { claimInvitation } from '@/components/notices/invitation'
+import { claimInvitation } from '@/components/sharing/invitation'
 import { relaunch } from '@/navigation'
 import { waysToSignIn } from '@/platform/signIn'
 import { HOME } from '@/routes'
