@@ -149,6 +149,6 @@ if (import.meta.env.DEV) first['/kit'] = () => import('./components/kit/Showcase
 
 /** Fetches the code of a page. */
 export async function pageAt({ path }: Route): Promise<Component> {
-  const fetchPage = first[path] ?? (await import('./pages')).files[`.${path}.vue`]!
+  const fetchPage = first[path] ?? (await import('./pageFiles')).files[`.${path}.vue`]!
   return (await fetchPage()).default
 }

@@ -1,6 +1,6 @@
 import { talkTo } from '@/components/chat/openTalk'
 import { config } from '@/config'
-import { CUSTOMER_SERVICE } from '../../protocol/people'
+import { CUSTOMER_SERVICE } from '../../../protocol/people'
 
 /** Leads to a person who helps: the support chat in WeChat, or a talk in the app where the build names no such chat. */
 export function openWechatCustomerService() {
