@@ -5,6 +5,13 @@ import { useMyGame } from '@/store/my_game'
 import { pause } from '@/utils/time'
 import type { GiftOrder, GiftsSent } from '../../../protocol/endpoints/game'
 
+/** Somebody who can get a gift, and what the panel calls them. */
+export interface GiftTarget {
+  korvaneId: number
+  avat?: string
+  label?: string
+}
+
 export type Wish = Pick<GiftOrder, 'yUId' | 'giftId' | 'giftCount' | 'giftType'>
 
 /** Where gifts are given, and what follows. */

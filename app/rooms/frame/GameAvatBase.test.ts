@@ -4,7 +4,7 @@ import { createPinia, setActivePinia } from 'pinia'
 import { expect, it, vi } from 'vitest'
 import * as cache from '@/resources/cache'
 import GameAvatBase from './GameAvatBase.vue'
-import SvgaLayer from './SvgaLayer.vue'
+import SvgaLayer from '@/components/art/SvgaLayer.vue'
 
 it('a moving frame leaves the seat with its owner', async () => {
   setActivePinia(createPinia())

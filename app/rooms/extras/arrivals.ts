@@ -1,5 +1,5 @@
-import { isTaken } from '@/rooms/seats'
 import type { Seat, SeatEntry, UserBase } from '../../../protocol/records'
+import { isTaken } from '../seats'
 
 /** Who has come to the table since the last look; before the first one, the player has. */
 export function arrivals(before: readonly Seat[] | undefined, now: readonly Seat[], self: SeatEntry): UserBase[] {

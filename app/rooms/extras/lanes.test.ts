@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import type { GiftQueueItem } from '@/rooms/session/feed'
+import type { GiftQueueItem } from '../session/feed'
 import { clear, emptyLanes, type Lanes, place } from './lanes'
 
 let mId = 0

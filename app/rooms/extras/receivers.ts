@@ -1,13 +1,7 @@
-import { isTaken } from '@/rooms/seats'
+import type { GiftTarget } from '@/components/gifts/giving'
 import type { Seat, SeatEntry } from '../../../protocol/records'
 import { LEADER } from '../../../protocol/rooms'
-
-/** Somebody who can get a gift, and what the panel calls them. */
-export interface GiftTarget {
-  korvaneId: number
-  avat?: string
-  label?: string
-}
+import { isTaken } from '../seats'
 
 const targetOf = ({ userBase }: SeatEntry, label: string): GiftTarget => ({
   korvaneId: userBase.korvaneId,

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import type { FullScreenItem } from '@/rooms/session/feed'
+import type { FullScreenItem } from '../session/feed'
 import type { Seat, SeatEntry } from '../../../protocol/records'
 import type { CommentMessage } from '../../../protocol/status'
 import { arrivals, markPlayed } from './arrivals'

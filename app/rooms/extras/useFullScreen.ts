@@ -1,9 +1,9 @@
 import { watch } from 'vue'
-import type { FullScreenItem } from '@/rooms/session/feed'
 import { useFeed } from '@/store/feed'
 import { useMyGame } from '@/store/my_game'
-import { isSurplus } from './lanes'
 import { STARTING } from '../../../protocol/games/phases'
+import type { FullScreenItem } from '../session/feed'
+import { isSurplus } from './lanes'
 
 /** Gifts and entrances that fill the screen play one at a time, in the order they came. The beginning of a game has the screen for itself. */
 export function useFullScreen(play: (item: FullScreenItem) => Promise<void>) {

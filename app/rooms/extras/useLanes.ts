@@ -1,5 +1,5 @@
 import { onScopeDispose, shallowRef } from 'vue'
-import type { GiftQueueItem } from '@/rooms/session/feed'
+import type { GiftQueueItem } from '../session/feed'
 import { clear, emptyLanes, type Lane, place } from './lanes'
 
 /** A pair of lanes that shows gifts. One holds its lane for a while after its last repeat. */

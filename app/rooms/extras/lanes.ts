@@ -1,4 +1,4 @@
-import type { FullScreenItem, GiftQueueItem } from '@/rooms/session/feed'
+import type { FullScreenItem, GiftQueueItem } from '../session/feed'
 
 /** A pair of banner lanes: what each shows, and the lane that is next in turn. */
 export interface Lanes {
