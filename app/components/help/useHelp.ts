@@ -16,9 +16,9 @@ const MOMENT = 100
 
 /** The talk with the bot. It stays on the phone, for each player by themselves. */
 export function useHelp() {
-  const phone = useMyPublic()
+  const myPublic = useMyPublic()
   const questions = shallowRef<Questions>({})
-  const said = shallowRef(kept(phone.getStorageWithUser(KEY)))
+  const said = shallowRef(kept(myPublic.getStorageWithUser(KEY)))
   const shown = shallowRef(PAGE)
   const lines = computed(() => said.value.slice(-shown.value))
   const ended = computed(() => shown.value >= said.value.length)
@@ -31,7 +31,7 @@ export function useHelp() {
     const timestamp = Date.now()
     said.value = [...said.value, { isSelf: false, ...more, ...line, timestamp, msgId: `${timestamp}_${++number}` } as Said]
     shown.value++
-    phone.setStorageWithUser({ key: KEY, data: kept(said.value) })
+    myPublic.setStorageWithUser({ key: KEY, data: kept(said.value) })
   }
 
   /** Two questions in quick succession have an answer each. */
