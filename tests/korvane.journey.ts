@@ -2,7 +2,7 @@ import { afterAll, expect, it } from 'vitest'
 import { ASSASSIN, phase, roles, SEER } from '../protocol/games/korvane'
 import type { SeatEntry } from '../protocol/records'
 import type { KorvaneStatus } from '../protocol/status'
-import { ask, endPhase, skipTo, toResult } from './hands'
+import { ask, endPhase, see, skipTo, toResult } from './hands'
 import { closeBrowser, enterRoom, newPlayer, newPlayers, openRoom, type Phone, Service } from './play'
 
 /** Missions, traitors and the last knife: alone with robots, and by five people with somebody who watches. */
@@ -10,7 +10,6 @@ import { closeBrowser, enterRoom, newPlayer, newPlayers, openRoom, type Phone, S
 afterAll(closeBrowser)
 
 const tap = ({ page }: Phone, name: string | RegExp) => page.getByRole('button', { name, exact: true }).first().tap()
-const see = ({ page }: Phone, text: string | RegExp) => page.getByText(text).first().waitFor()
 
 /** What the phone is really told, secrets included. */
 const told = async (phone: Phone) => (await ask<{ data: KorvaneStatus }>(phone, 'api/v1/game/status')).data

@@ -2,7 +2,7 @@ import { afterAll, expect, it } from 'vitest'
 import { phase } from '../protocol/games/liar'
 import type { SeatEntry } from '../protocol/records'
 import type { LiarStatus } from '../protocol/status'
-import { ask, endPhase, skipTo } from './hands'
+import { ask, endPhase, see, skipTo } from './hands'
 import { closeBrowser, enterRoom, newPlayer, openRoom, type Phone, Service } from './play'
 
 /** The liar's cards on real phones. */
@@ -10,7 +10,6 @@ import { closeBrowser, enterRoom, newPlayer, openRoom, type Phone, Service } fro
 afterAll(closeBrowser)
 
 const tap = ({ page }: Phone, name: string | RegExp) => page.getByRole('button', { name }).first().tap()
-const see = ({ page }: Phone, text: string | RegExp) => page.getByText(text).first().waitFor()
 
 /** What the service tells this phone. */
 const told = async (phone: Phone) => (await ask<{ data: LiarStatus }>(phone, 'api/v1/liargame/status')).data

@@ -8,7 +8,7 @@ import { enterRoom, newPlayer, newPlayers, openRoom, type Phone, Service, useSer
 
 const service = useService({ PACE: '20', ROBOTS: '4', DEVELOPER: '1' })
 
-/** The storyteller turns the page until the town hears this. */
+/** The storyteller ends one phase after another until everybody is told this. */
 async function lead(teller: Phone, text: string | RegExp) {
   const heard = teller.page.getByText(text).first()
   while (!(await heard.isVisible())) {
