@@ -1,7 +1,7 @@
 import { defineStore } from 'pinia'
 import * as API from '@/api'
 import { dataOf, granted } from '@/api/granted'
-import { isRole, type Order, type Shelf, type ShelfId, shelves, type Work } from '@/components/catalogue/shelves'
+import { isRole, type Order, type Shelf, type ShelfId, shelves, type Work, type WorkshopShelf } from '@/components/catalogue/shelves'
 import { toast } from '@/components/kit/toast'
 import type { Edition, Role } from '../../protocol/endpoints/myCommon'
 
@@ -17,7 +17,7 @@ const state = () => ({
   editions: {} as Record<number, Edition>,
   roles: {} as Record<number, Role>,
   /** The shelf of what the player has just made: the workshop opens there. */
-  fresh: undefined as 3 | 4 | undefined,
+  fresh: undefined as WorkshopShelf | undefined,
 })
 
 /** The editions and roles that the player has browsed. */

@@ -33,11 +33,18 @@ const inWorkshop = (search: Search, order: Order) =>
     mine: order === 'followed' || order === 'own' ? order : undefined,
   }) as const
 
-/** The shelves that can be searched, by their numbers on the search page. */
+/** What comes with the game, and what players made. The search page knows them by these numbers, too. */
+export const EDITIONS = 1
+export const ROLES = 2
+export const MADE_EDITIONS = 3
+export const MADE_ROLES = 4
+
+/** The shelves that can be searched. */
 export const shelves = {
-  1: { size: 20, ask: API.myCommon.get_offical_borad_list },
-  2: { size: 40, ask: API.myCommon.get_offical_role_list },
-  3: { size: 10, ask: (search, order) => API.myCommon.get_creativity_edition_list(inWorkshop(search, order)) },
-  4: { size: 20, ask: (search, order) => API.myCommon.get_creativity_role_list(inWorkshop(search, order)) },
+  [EDITIONS]: { size: 20, ask: API.myCommon.get_offical_borad_list },
+  [ROLES]: { size: 40, ask: API.myCommon.get_offical_role_list },
+  [MADE_EDITIONS]: { size: 10, ask: (search, order) => API.myCommon.get_creativity_edition_list(inWorkshop(search, order)) },
+  [MADE_ROLES]: { size: 20, ask: (search, order) => API.myCommon.get_creativity_role_list(inWorkshop(search, order)) },
 } satisfies Record<number, Shelf>
 export type ShelfId = keyof typeof shelves
+export type WorkshopShelf = typeof MADE_EDITIONS | typeof MADE_ROLES

@@ -4,6 +4,7 @@ import { granted } from '@/api/granted'
 import type { NightOrderItem, NightOrderResult } from '@/components/catalogue/nightOrder'
 import { findRoles } from '@/components/catalogue/findRole'
 import type { Range } from '@/components/catalogue/range'
+import { MADE_EDITIONS } from '@/components/catalogue/shelves'
 import { toast } from '@/components/kit/toast'
 import { useSending } from '@/components/upload/useSending'
 import { useKept } from '@/composables/useKept'
@@ -110,7 +111,7 @@ export function useEdition({ edition: before, roles = [] }: Partial<Known>) {
     if (!reply) return false
     done()
     toast(reply.message || '保存成功', undefined, true)
-    if (!before) useWorks().fresh = 3
+    if (!before) useWorks().fresh = MADE_EDITIONS
     void useBoard()
       .fetch_edition_list()
       .catch(() => {})
