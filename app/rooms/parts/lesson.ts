@@ -1,7 +1,7 @@
 /** What lessons tell: a step is a clip that is read aloud, its words, and what the table shows meanwhile. */
 
 /** Whom a step is about and what there is to tap, by seats that count from 0. Without anybody, all sit in the light. */
-export interface Scene {
+export interface LessonScene {
   about?: readonly number[]
   /** What breathes until it is tapped; a tap beside it goes on as well. */
   tap?: number | 'key'
@@ -9,7 +9,7 @@ export interface Scene {
   time?: 'day' | 'night'
 }
 
-export interface Lesson extends Scene {
+export interface Lesson extends LessonScene {
   clip: string
   text: string
   /** Drawn things, the first one the largest. */
