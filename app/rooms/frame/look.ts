@@ -33,8 +33,8 @@ export interface SeatView {
   seq_id?: number
 }
 
-/** The player's own picture, whatever is played. */
-export const pictureOf = ({ userBase }: SeatEntry): SeatView => ({
+/** A player's own picture, whatever is played. */
+export const pictureOf = ({ userBase }: { userBase: Partial<SeatEntry['userBase']> }): SeatView => ({
   portrait: userBase.cdnPortraitUrl,
   frame: userBase.equipAvatarFrame,
   svga_frame: userBase.equipAvatarFrameIndex,
