@@ -86,6 +86,8 @@ it('two people: a play, a reload, a doubt and its price, somebody who vanishes, 
   const change = async (to: string) => {
     await tap(host, '设置')
     await tap(host, '切换玩法')
+    // The next key comes up where this one was, and no player reads it so fast.
+    await host.page.waitForTimeout(500)
     await tap(host, to)
   }
   for (const [to, route] of [
