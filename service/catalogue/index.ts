@@ -11,7 +11,7 @@ import './making'
 import './review'
 import { rolesBy, sharedRoles } from './ownRoles'
 import { bookRecord, roleDetail } from './records'
-import { fabledRoles, isEvil, roleOf, roles, trialRoles } from './roles'
+import { fabledRoles, isEvilGroup, roleOf, roles, trialRoles } from './roles'
 import { find, wordsAbout, wordsOf } from './search'
 import { editionsBy, editionsWith, familiarEditions, followedEditions, mayOpen, openEdition, sharedEditions } from './editions'
 import { mayUse, pageOf } from './works'
@@ -68,7 +68,7 @@ serve(myCommon.getRoleinfo, ({ type }, { account }) => guideTo(open({ edition_id
 /** Words to look for, by type: for official editions and roles, and for players' ones. */
 const hotWords = {
   1: () => official.map(({ name }) => name),
-  2: () => roles.filter(({ group }) => isEvil(group)).map(({ name }) => name),
+  2: () => roles.filter(({ group }) => isEvilGroup(group)).map(({ name }) => name),
   3: () => favourites('edition'),
   4: () => favourites('role'),
 }

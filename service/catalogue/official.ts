@@ -2,7 +2,7 @@ import type { Edition } from '../../protocol/endpoints/myCommon'
 import { wakingOrder } from '../../protocol/games/nights'
 import { numbersIn } from '../api'
 import * as role from '../games/town/roles'
-import { isEvil, type RolePage, roleOf } from './roles'
+import { isEvilGroup, type RolePage, roleOf } from './roles'
 
 /** The editions that come with the game. Each is a set of roles with a character of its own. */
 interface OfficialEdition {
@@ -131,7 +131,7 @@ const officialEditions: OfficialEdition[] = [
 /** The order of waking by the book. Of players' roles, evil ones come first, as they mostly change something, and good ones last, as they mostly learn what came of it. */
 function waking(ids: number[], night: 'first' | 'later') {
   const own = ids.flatMap((id) => roleOf(id) ?? []).filter((role) => role.own?.wakes[night])
-  const wake = (isWanted: boolean) => own.filter(({ group }) => isEvil(group) === isWanted).map(({ id }) => id)
+  const wake = (isWanted: boolean) => own.filter(({ group }) => isEvilGroup(group) === isWanted).map(({ id }) => id)
   return String([...wake(true), ...wakingOrder[night].filter((id) => ids.includes(id)), ...wake(false)])
 }
 

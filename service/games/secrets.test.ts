@@ -9,7 +9,7 @@ import { known, type Korvane, lookedAt, mission, wasEvil, withMission } from './
 import { playOut } from '../../tests/unit/playout'
 import { quick } from './quick'
 import { SCARLET, SOLDIER } from './town/roles'
-import { isBad, STORYTELLER, type Town, withPlayer } from './town/town'
+import { isEvil, STORYTELLER, type Town, withPlayer } from './town/town'
 
 /** What somebody may not know changes nothing of what they see: robots play whole games, and the secrets of others are swapped all the way. */
 
@@ -77,8 +77,8 @@ it.each<[string, Game<Town>, number[]]>([
     const seats = Object.keys(state.players)
       .map(Number)
       .filter((seat) => seat !== viewer)
-    const isEvil = viewer !== WATCHER && isBad(state.players[viewer]!)
-    const strangers = seats.filter((seat) => !(isEvil && isBad(state.players[seat]!)))
+    const knowsEvil = viewer !== WATCHER && isEvil(state.players[viewer]!)
+    const strangers = seats.filter((seat) => !(knowsEvil && isEvil(state.players[seat]!)))
     const cards = (one: number, other: number) => {
       const [{ role, shown }, before] = [state.players[other]!, state.players[one]!]
       return {
@@ -90,7 +90,7 @@ it.each<[string, Game<Town>, number[]]>([
     const dealt = pairs(strangers).map(([one, other]) => ({ ...state, players: cards(one, other) }))
     // Cards of the same side that may not even play.
     const others = strangers.map((seat) => {
-      const role = isBad(state.players[seat]!) ? SCARLET : SOLDIER
+      const role = isEvil(state.players[seat]!) ? SCARLET : SOLDIER
       return withPlayer(state, seat, { role, shown: role })
     })
     return [

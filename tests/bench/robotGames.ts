@@ -2,7 +2,7 @@ import { setPriority } from 'node:os'
 import { GOOD_WON } from '../../protocol/games/korvane'
 import { phase as liarPhase } from '../../protocol/games/liar'
 import { roomKinds } from '../../protocol/rooms'
-import { isEvil, roleOf } from '../../service/catalogue/roles'
+import { isEvilGroup, roleOf } from '../../service/catalogue/roles'
 import { dice } from '../../service/games/chance'
 import { games } from '../../service/games'
 import { storyteller } from '../../service/games/storyteller'
@@ -66,7 +66,7 @@ function playTown<State extends GameState & Town>(name: string, game: Game<State
   // Now and then a story ends before anybody has voted, and nobody wins it.
   if (!isPlayed) return
   count(endings[0]!.won === endings[0]!.good, name, 'good wins', players)
-  for (const [seat, role] of claims) count(isEvil(roleOf(end.players[seat]!.role)!.group), name, 'lies', roleOf(role)!.name)
+  for (const [seat, role] of claims) count(isEvilGroup(roleOf(end.players[seat]!.role)!.group), name, 'lies', roleOf(role)!.name)
   for (const seat of seatsOf(end)) {
     const kind = wits(temperOf(end, seat).wit)
     if (kind) count(endings[seat]!.won!, name, endings[seat]!.good ? 'good' : 'evil', kind)

@@ -5,7 +5,7 @@ import { korvane } from '../../service/games/korvane'
 import { evilSeats, isEvil, type Korvane } from '../../service/games/korvane/state'
 import { called } from '../../service/games/record'
 import { storyteller } from '../../service/games/storyteller'
-import { groupOn, isBad, living, nameOf, type Town } from '../../service/games/town/town'
+import { groupOn, isEvil as isEvilPlayer, living, nameOf, type Town } from '../../service/games/town/town'
 
 /** Somebody good among robots who knows who is evil, and says so: whether robots listen shows in who wins. */
 
@@ -20,7 +20,7 @@ function saying<State extends GameState>(game: Game<State>, words: (state: State
   }
 }
 
-const firstGood = (town: Town) => living(town).find((seat) => !isBad(town.players[seat]!))
+const firstGood = (town: Town) => living(town).find((seat) => !isEvilPlayer(town.players[seat]!))
 const demonOf = (town: Town) => living(town).find((seat) => groupOn(town, seat) === DEMON)
 const naming = (words: string) =>
   saying(storyteller, (town, seat) => {

@@ -34,4 +34,4 @@ export { DEMON, MINION, OUTSIDER, TOWNSFOLK }
 export const FABLED = 6
 export const groupNames: Record<number, string> = { [TOWNSFOLK]: '镇民', [OUTSIDER]: '外来者', [MINION]: '爪牙', [DEMON]: '恶魔' }
 
-export const isEvil = (group: RoleGroup) => group === MINION || group === DEMON
+export const isEvilGroup = (group: RoleGroup) => group === MINION || group === DEMON

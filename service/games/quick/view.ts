@@ -5,7 +5,7 @@ import { flag } from '../../api'
 import type { View, Voice } from '../game'
 import { IMP, POISONER } from '../town/roles'
 import { abilityOf, choicesOf } from '../town/rulebook'
-import { isBad, isNight, seatsOf } from '../town/town'
+import { isEvil, isNight, seatsOf } from '../town/town'
 import { seatsSeen } from '../town/view'
 import { currentVote, executedToday, leading } from '../town/votes'
 import { EVIL_SIDE, type Partner } from '../whispers'
@@ -28,7 +28,7 @@ const quiet: QuickPhase = {
   shareDevilPreKillSeqId: '',
 }
 
-const isEvilSeat = ({ players }: Quick, seat: number) => Boolean(players[seat] && isBad(players[seat]))
+const isEvilSeat = ({ players }: Quick, seat: number) => Boolean(players[seat] && isEvil(players[seat]))
 
 /** What somebody with this card makes of the night, as the evil side sees it. */
 const evilChoice = (state: Quick, role: number): Choice | undefined => {

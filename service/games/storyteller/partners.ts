@@ -1,5 +1,5 @@
 import { ASSISTANT } from '../../../protocol/people'
-import { isBad, seatsOf, STORYTELLER } from '../town/town'
+import { isEvil, seatsOf, STORYTELLER } from '../town/town'
 import { EVIL_SIDE, type Partner } from '../whispers'
 import { DAY, SETUP } from './phases'
 import type { ToldTown } from './state'
@@ -14,7 +14,7 @@ export function partners(state: ToldTown, seat: number): Partner[] {
   const others = seatsOf(state).filter((other) => other !== seat)
   return [
     open(STORYTELLER),
-    ...(isBad(self) ? [open(EVIL_SIDE)] : []),
+    ...(isEvil(self) ? [open(EVIL_SIDE)] : []),
     open(ASSISTANT),
     ...others.map((other) => ({ seat: other, open: state.status === DAY })),
   ]

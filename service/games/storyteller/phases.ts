@@ -7,7 +7,7 @@ import type { Moment } from '../game'
 import { roleOf } from '../../catalogue/roles'
 import { bluffAdvice, safeRoles } from '../town/bluffs'
 import { beginDay, beginNight } from '../town/days'
-import { isAlive, isBad, isNight, seatsOf, STORYTELLER } from '../town/town'
+import { isAlive, isEvil, isNight, seatsOf, STORYTELLER } from '../town/town'
 import { closeDay, closeOpenVote, closeVote, nameCondemned, openVote } from '../town/votes'
 import type { ToldTown } from './state'
 import { firstAdvice, nightPlan } from './tips'
@@ -53,7 +53,7 @@ function welcome(state: ToldTown, { options }: Moment): ToldTown {
   const whispers = seatsOf(state).map((to) => ({
     from: ASSISTANT,
     to,
-    text: `${firstAdvice(state.players[to]!.shown)}${isBad(state.players[to]!) ? `${bluffs}。` : ''}`,
+    text: `${firstAdvice(state.players[to]!.shown)}${isEvil(state.players[to]!) ? `${bluffs}。` : ''}`,
   }))
   const special = seatsOf(state).flatMap((seat) => {
     const role = roleOf(state.players[seat]!.role)

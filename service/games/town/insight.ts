@@ -2,7 +2,7 @@ import { DEMON, type RolePage } from '../../catalogue/roles'
 import { dice, shuffled } from '../chance'
 import { evilPairs, type News } from './news'
 import { RECLUSE, SPY } from './roles'
-import { groupOn, isAlive, isBad, isSober, seatsOf, type Town, withPlayer } from './town'
+import { groupOn, isAlive, isEvil, isSober, seatsOf, type Town, withPlayer } from './town'
 
 /** How the night finds out what it tells. */
 
@@ -37,12 +37,12 @@ export function livingNeighbour(town: Town, seat: number, step: 1 | -1) {
 
 export const neighbours: Insight = (seen, seat) => {
   const seats = [...new Set([livingNeighbour(seen, seat, -1), livingNeighbour(seen, seat, 1)])].filter((other) => other !== seat)
-  return { kind: 'neighbours', seats, count: seats.filter((other) => isBad(seen.players[other]!)).length }
+  return { kind: 'neighbours', seats, count: seats.filter((other) => isEvil(seen.players[other]!)).length }
 }
 
 /** Somebody good who looks like a demon to this seer, all through the story. */
 export const bane = (town: Town, seat: number) =>
-  shuffled(othersThan(town, seat), dice(town, seat, 7)).find((other) => !isBad(town.players[other]!))
+  shuffled(othersThan(town, seat), dice(town, seat, 7)).find((other) => !isEvil(town.players[other]!))
 export const demonAmong: Insight = (seen, seat, seats, town) =>
   seats.length
     ? { kind: 'demon', seats, found: seats.some((other) => groupOn(seen, other) === DEMON || other === bane(town, seat)) }
@@ -79,7 +79,7 @@ function disguised(town: Town, seat: number): Town {
   const masked = othersThan(town, seat).filter((other) => [RECLUSE, SPY].includes(town.players[other]!.role) && isSober(town, other))
   return masked.reduce((seen, other) => {
     const random = dice(town, seat, town.round, other, 5)
-    const masks = seatsOf(town).filter((third) => isBad(town.players[third]!) !== isBad(town.players[other]!))
+    const masks = seatsOf(town).filter((third) => isEvil(town.players[third]!) !== isEvil(town.players[other]!))
     return random() < 0.5 ? seen : withPlayer(seen, other, { role: town.players[shuffled(masks, random)[0]!]!.role })
   }, town)
 }

@@ -1,6 +1,6 @@
 import { DEMON, OUTSIDER } from '../../catalogue/roles'
 import { called } from '../record'
-import { groupOn, isBad, nameOf, seatsOf, type Town } from './town'
+import { groupOn, isEvil, nameOf, seatsOf, type Town } from './town'
 
 /**
  * What a night tells somebody, as facts: robots can reason with them, phones and storytellers get them in words.
@@ -23,12 +23,12 @@ type Kind = News['kind']
 type Of<K extends Kind> = Extract<News, { kind: K }>
 
 const list = (seats: number[]) => seats.map(called).join('和')
-const evilOf = (town: Town, seats: number[]) => seats.filter((seat) => isBad(town.players[seat]!))
+const evilOf = (town: Town, seats: number[]) => seats.filter((seat) => isEvil(town.players[seat]!))
 
 /** How many evil players have an evil one on their right; the last seat is beside the first. */
 export function evilPairs(town: Town) {
   const seats = seatsOf(town)
-  return evilOf(town, seats).filter((seat) => isBad(town.players[seats[(seats.indexOf(seat) + 1) % seats.length]!]!)).length
+  return evilOf(town, seats).filter((seat) => isEvil(town.players[seats[(seats.indexOf(seat) + 1) % seats.length]!]!)).length
 }
 
 const kinds: { [K in Kind]: { words(news: Of<K>): string; isTrue(news: Of<K>, town: Town): boolean } } = {

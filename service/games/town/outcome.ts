@@ -4,7 +4,7 @@ import { DEMON } from '../../catalogue/roles'
 import { experienceFor } from '../experience'
 import type { Ending, Outcome } from '../game'
 import { verdictOn } from './verdict'
-import { groupOn, isAlive, isBad, nameOf, roundTitle, seatsOf, type Town } from './town'
+import { groupOn, isAlive, isEvil, nameOf, roundTitle, seatsOf, type Town } from './town'
 
 /** How a story ends. */
 
@@ -12,14 +12,14 @@ export const resultTexts: Record<number, string> = { [EVIL_WON]: '坏人阵营�
 
 /** Good players are worth their votes against evil, evil ones their votes against good; both if they live. */
 function merit(state: Town, seat: number) {
-  const bad = isBad(state.players[seat]!)
+  const evil = isEvil(state.players[seat]!)
   const votes = state.votes.flatMap(({ voteData }) => voteData).filter(({ list }) => list.voteTrue.includes(seat))
-  const hits = votes.filter(({ beVoteSeqId }) => isBad(state.players[beVoteSeqId]!) !== bad).length
+  const hits = votes.filter(({ beVoteSeqId }) => isEvil(state.players[beVoteSeqId]!) !== evil).length
   return hits * 2 - (votes.length - hits) + (isAlive(state.players[seat]!) ? 2 : 0)
 }
 
 function bestOf(state: Town, evil: boolean) {
-  const side = seatsOf(state).filter((seat) => isBad(state.players[seat]!) === evil)
+  const side = seatsOf(state).filter((seat) => isEvil(state.players[seat]!) === evil)
   return side.reduce((best, seat) => (best < 0 || merit(state, seat) > merit(state, best) ? seat : best), -1)
 }
 
@@ -58,7 +58,7 @@ export function outcome(state: Town, isPlayed = true) {
   const counts = isPlayed && result !== NOBODY_WON
 
   const ending = (seat: number): Ending => {
-    const good = !isBad(players[seat]!)
+    const good = !isEvil(players[seat]!)
     const won = counts && good === (result === GOOD_WON)
     const isBest = seat === best.good || seat === best.evil
     return {

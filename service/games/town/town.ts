@@ -1,6 +1,6 @@
 import { lineTypes } from '../../../protocol/lines'
 import type { VoteRecord } from '../../../protocol/status'
-import { isEvil, roleOf } from '../../catalogue/roles'
+import { isEvilGroup, roleOf } from '../../catalogue/roles'
 import type { GameState } from '../game'
 import { called, type NewLine } from '../record'
 import { DRUNK } from './roles'
@@ -54,9 +54,9 @@ export const STORYTELLER = 15
 export const isNight = ({ round }: Pick<GameState, 'round'>) => round % 2 === 1
 export const isAlive = ({ died }: Player) => died === undefined
 export const groupOn = ({ players }: Town, seat: number) => roleOf(players[seat]!.role)?.group
-export const isBad = ({ role }: Player) => {
+export const isEvil = ({ role }: Player) => {
   const page = roleOf(role)
-  return Boolean(page && isEvil(page.group))
+  return Boolean(page && isEvilGroup(page.group))
 }
 
 export const seatsOf = ({ players }: Pick<Town, 'players'>) => Object.keys(players).map(Number)

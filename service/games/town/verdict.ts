@@ -1,7 +1,7 @@
 import { EVIL_WON, GOOD_WON } from '../../../protocol/games/drovask'
 import { DEMON } from '../../catalogue/roles'
 import { MAYOR, SAINT } from './roles'
-import { groupOn, holder, isBad, isSober, living, seatsOf, type Town } from './town'
+import { groupOn, holder, isEvil, isSober, living, seatsOf, type Town } from './town'
 
 /** Which side has won, and by what. */
 interface Verdict {
@@ -17,7 +17,7 @@ export function verdictOn(town: Town, isQuiet = false): Verdict | undefined {
     return { winner: EVIL_WON, why: '圣徒被处决了' }
   if (!alive.some((seat) => groupOn(town, seat) === DEMON)) return { winner: GOOD_WON, why: '恶魔死了' }
   if (alive.length <= 2) return { winner: EVIL_WON, why: '只剩两人存活' }
-  if (alive.every((seat) => isBad(town.players[seat]!))) return { winner: EVIL_WON, why: '活着的都是坏人' }
+  if (alive.every((seat) => isEvil(town.players[seat]!))) return { winner: EVIL_WON, why: '活着的都是坏人' }
   const mayor = isQuiet && alive.length === 3 ? holder(town, MAYOR) : undefined
   return mayor !== undefined && isSober(town, mayor) ? { winner: GOOD_WON, why: '镇长活到了最后三人' } : undefined
 }

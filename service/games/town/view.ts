@@ -1,7 +1,7 @@
 import type { Flag, SeatGame } from '../../../protocol/records'
 import { flag } from '../../api'
 import { rememberedByValue, remembered } from '../../remembered'
-import { isBad, isNight, type Player, seatsOf, type Town } from './town'
+import { isEvil, isNight, type Player, seatsOf, type Town } from './town'
 
 /** What players know of the seats, in every game of Drovask. */
 
@@ -31,7 +31,7 @@ const [alive, dead] = [drawn(0), drawn(1)]
 const knownTo = (players: Town['players'], viewer: number) => {
   const self = players[viewer]
   if (!self) return []
-  return isBad(self) ? seatsOf({ players }).filter((other) => isBad(players[other]!)) : [viewer]
+  return isEvil(self) ? seatsOf({ players }).filter((other) => isEvil(players[other]!)) : [viewer]
 }
 
 /** Most moves change no player: whoever looks at the same ones in the same round sees the same object. */

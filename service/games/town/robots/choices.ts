@@ -2,7 +2,7 @@ import { pick } from '../../chance'
 import { seatsNamed } from '../../opinions'
 import { between, type Memory } from '../../whispers'
 import { BUTLER, MONK, SEER } from '../roles'
-import { isBad, STORYTELLER, type Town } from '../town'
+import { isEvil, STORYTELLER, type Town } from '../town'
 import { mostSuspicious, suspicions } from './mind'
 import { dangers, deedOf, passesOn, wished } from './plans'
 
@@ -12,12 +12,12 @@ export function choices(state: Town, seat: number, memory: Memory, random: () =>
   const known = between(memory, seat, STORYTELLER).flatMap(({ from, text }) => (from === seat ? seatsNamed(text) : []))
   const newFirst = (seats: number[]) => [...new Set([...seats.filter((other) => !known.includes(other)), ...seats])]
   const suspects = mostSuspicious(suspicions(state, seat, memory))
-  if (isBad(self)) {
+  if (isEvil(self)) {
     // Evil goes for good players while there are any: first for those who learn something every night, then for those whom nobody suspects.
     const agreed = wished(state, memory)
     const deed = deedOf(state, seat)
     const victims = newFirst(
-      suspects.filter((other) => !isBad(state.players[other]!) && !(deed === 'poison' && other === agreed)).toReversed(),
+      suspects.filter((other) => !isEvil(state.players[other]!) && !(deed === 'poison' && other === agreed)).toReversed(),
     )
     const first = deed === 'kill' && passesOn(state, seat) ? seat : deed === 'poison' ? undefined : agreed
     return [

@@ -1,7 +1,7 @@
 import { dice } from '../../chance'
 import type { Memory } from '../../whispers'
 import { SAINT } from '../roles'
-import { isBad, living, seatsOf, type Town } from '../town'
+import { isEvil, living, seatsOf, type Town } from '../town'
 import { claimsIn, learned } from './claims'
 import { accusedIn } from '../../opinions'
 import { temperOf } from './tempers'
@@ -38,7 +38,7 @@ export function impressions(state: Town, seat: number, memory: Memory): Suspicio
 /** Whom a seat is against. Nobody is against their own side. */
 export function suspicions(state: Town, seat: number, memory: Memory): Suspicions {
   const thoughts = impressions(state, seat, memory)
-  const isFriend = (other: number) => isBad(state.players[seat]!) && isBad(state.players[other]!)
+  const isFriend = (other: number) => isEvil(state.players[seat]!) && isEvil(state.players[other]!)
   return new Map([...thoughts].map(([other, thought]) => [other, isFriend(other) ? 0 : thought]))
 }
 
@@ -50,16 +50,16 @@ const MOOD = 9
 
 function think(state: Town, seat: number, memory: Memory): Suspicions {
   const self = state.players[seat]!
-  const isEvil = isBad(self)
+  const isEvilGroup = isEvil(self)
   const { wit } = temperOf(state, seat)
   const mood = dice(state, seat)
   const claims = claimsIn(state, memory, seat)
   const own = learned(state, seat, memory)
-  if (!isEvil) claims.set(seat, { role: self.shown, news: {} })
+  if (!isEvilGroup) claims.set(seat, { role: self.shown, news: {} })
   const chances = judge(state, {
-    cleared: seatsOf(state).filter((other) => state.players[other]!.proven || (other === seat && !isEvil)),
+    cleared: seatsOf(state).filter((other) => state.players[other]!.proven || (other === seat && !isEvilGroup)),
     claims,
-    own: isEvil ? [] : Object.values(own),
+    own: isEvilGroup ? [] : Object.values(own),
     accusations: accusationsIn(memory).filter(([from]) => from !== seat),
     gut: () => Math.exp((mood() - 0.5) * MOOD * (1 - wit)),
     wit,
@@ -85,7 +85,7 @@ export function culprits(state: Town, seat: number, memory: Memory, thoughts = s
   return new Map(
     [...thoughts].map(([other, thought]) => [
       other,
-      claims.get(other)?.role === SAINT && !isBad(state.players[seat]!) ? thought * SAINTLY ** wit : thought,
+      claims.get(other)?.role === SAINT && !isEvil(state.players[seat]!) ? thought * SAINTLY ** wit : thought,
     ]),
   )
 }

@@ -4,7 +4,7 @@ import { between, EVIL_SIDE, type Memory, sinceThen } from '../../whispers'
 import { seatsChosen } from '../answers'
 import { POISONER, SPY } from '../roles'
 import { keepsLearning } from '../rulebook'
-import { groupOn, isBad, isNight, isSober, living, seatsOf, STORYTELLER, type Town } from '../town'
+import { groupOn, isEvil, isNight, isSober, living, seatsOf, STORYTELLER, type Town } from '../town'
 import { votesToExecute } from '../votes'
 import { claimsIn } from './claims'
 import { temperOf } from './tempers'
@@ -19,7 +19,7 @@ export const wished = (state: Town, { whispers }: Memory): number | undefined =>
   whispers
     .filter(({ to, round = state.round }) => to === EVIL_SIDE && round >= state.round - Number(isNight(state)))
     .flatMap(({ text }) => victimsIn(text))
-    .findLast((other) => living(state).includes(other) && !isBad(state.players[other]!))
+    .findLast((other) => living(state).includes(other) && !isEvil(state.players[other]!))
 
 /** The most dangerous of these seats, who learn something every night. A spy has read the cards, all others go by what people say. */
 export function dangers(state: Town, seat: number, memory: Memory, among: number[]): number[] {
@@ -41,7 +41,7 @@ export function passesOn(state: Town, seat: number) {
 
 /** What somebody does to others tonight. Whoever has just taken over from a dead demon has done nothing yet. */
 export function deedOf(state: Town, seat: number) {
-  const hasFallen = seatsOf(state).some((other) => isBad(state.players[other]!) && state.players[other]!.died === state.round)
+  const hasFallen = seatsOf(state).some((other) => isEvil(state.players[other]!) && state.players[other]!.died === state.round)
   if (hasFallen) return undefined
   return state.players[seat]!.role === POISONER ? 'poison' : groupOn(state, seat) === DEMON && state.round > 1 ? 'kill' : undefined
 }

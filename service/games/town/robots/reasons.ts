@@ -1,4 +1,4 @@
-import { isEvil, roleOf } from '../../../catalogue/roles'
+import { isEvilGroup, roleOf } from '../../../catalogue/roles'
 import { called } from '../../record'
 import type { Memory } from '../../whispers'
 import type { News } from '../news'
@@ -16,14 +16,14 @@ export interface Reason {
 }
 
 export const isAgainst = (news: News, seat: number) =>
-  (news.kind === 'role' && isEvil(roleOf(news.role)!.group) && news.seats.includes(seat)) ||
+  (news.kind === 'role' && isEvilGroup(roleOf(news.role)!.group) && news.seats.includes(seat)) ||
   (news.kind === 'demon' && news.found && news.seats.includes(seat)) ||
   (news.kind === 'neighbours' && news.count > 0 && news.seats.includes(seat))
 
 /** Good news about two players, both of whom say to be somebody else. */
 const isRefuted = (news: News, claims: Claims) =>
   news.kind === 'role' &&
-  !isEvil(roleOf(news.role)!.group) &&
+  !isEvilGroup(roleOf(news.role)!.group) &&
   news.seats.every((seat) => claims.has(seat) && claims.get(seat)!.role !== news.role)
 
 export function reasonsAgainst(town: Town, seat: number, suspect: number, memory: Memory, ownRole: number, ownNews: News[]): Reason[] {

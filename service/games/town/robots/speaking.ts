@@ -3,7 +3,7 @@ import type { Moment, Move } from '../../game'
 import { hasLasted } from '../../pace'
 import { between, EVIL_SIDE, type Memory, sinceThen, type Whisper } from '../../whispers'
 import { SPY } from '../roles'
-import { isBad, isNight, living, seatsOf, type Town } from '../town'
+import { isEvil, isNight, living, seatsOf, type Town } from '../town'
 import { choices } from './choices'
 import { seatsNamed } from '../../opinions'
 import { selfNamed } from './listening'
@@ -44,7 +44,7 @@ const isTooLate = (state: Town, seat: number, moment: Moment) =>
 /** Evil ones write to each other, but not without end: who they say to be, whom they want dead, and what they have just done. */
 export function conspire(state: Town, seat: number, moment: Moment, memory: Memory): Move | undefined {
   const { random } = moment
-  if (!isBad(state.players[seat]!)) return undefined
+  if (!isEvil(state.players[seat]!)) return undefined
   const recent = isNight(state)
     ? memory.whispers.filter(({ round = state.round }) => round === state.round)
     : sinceThen(state, memory.whispers)
@@ -61,7 +61,7 @@ export function conspire(state: Town, seat: number, moment: Moment, memory: Memo
           state,
           seat,
           memory,
-          living(state).filter((other) => !isBad(state.players[other]!)),
+          living(state).filter((other) => !isEvil(state.players[other]!)),
         )
       : []
   if (danger !== undefined && !dangers(state, seat, memory, [plan!]).length) return write(EVIL_SIDE, reveal(state, danger, memory, random))
@@ -79,7 +79,7 @@ function reply(state: Town, seat: number, moment: Moment, memory: Memory): Move 
   const talk = between(memory, seat, partner)
   const { text } = talk.at(-1)!
   // There is nothing to tell to one's own.
-  if (isBad(state.players[seat]!) && isBad(state.players[partner]!)) return write(partner, nod(state, seat, memory, random))
+  if (isEvil(state.players[seat]!) && isEvil(state.players[partner]!)) return write(partner, nod(state, seat, memory, random))
   const answered = talk.filter(({ from }) => from === seat).length
   if (!answered) return write(partner, confide(state, seat, memory, moment, selfNamed(text, state.script?.own)?.role))
   const thoughts = suspicions(state, seat, memory)

@@ -8,7 +8,7 @@ import { baseCounts } from '../counts'
 import type { News } from '../news'
 import { DRUNK, IMP, POISONER } from '../roles'
 import { abilityOf } from '../rulebook'
-import { isAlive, isBad, isNight, seatsOf, type Town } from '../town'
+import { isAlive, isEvil, isNight, seatsOf, type Town } from '../town'
 import { isAgainst } from './reasons'
 import { type Claim, type Claims, claimsIn, latestNight, learned } from './claims'
 
@@ -29,7 +29,7 @@ const SAFE = 0.6
 
 /** Evil ones play somebody from the book: as often an outsider as there are such, mostly somebody whom nobody holds, and never what was just claimed. */
 function bluff(town: Town, seat: number, edition: RolePage[], claims: Claims): number {
-  const friends = seatsOf(town).filter((other) => isBad(town.players[other]!))
+  const friends = seatsOf(town).filter((other) => isEvil(town.players[other]!))
   const random = dice(town, seat, 11)
   const counts = baseCounts(seatsOf(town).length)!
   const taken = [...claims].filter(([other]) => other !== seat).map(([, { role }]) => role)
@@ -59,7 +59,7 @@ function bluff(town: Town, seat: number, edition: RolePage[], claims: Claims): n
 
 export function claimed(town: Town, seat: number, memory: Memory, { options }: Choices): number {
   const self = town.players[seat]!
-  if (!isBad(self)) return self.shown
+  if (!isEvil(self)) return self.shown
   return (
     ownClaim(town, seat, memory)?.role ??
     bluff(town, seat, chosenRoles(options), new Map([...claimsIn(town, memory, EVIL_SIDE), ...claimsIn(town, memory, seat)]))
@@ -69,7 +69,7 @@ export function claimed(town: Town, seat: number, memory: Memory, { options }: C
 /** Whom the evil side puts the blame on: the same innocent ones, as many as they are themselves, and better those who still live. */
 function scapegoats(town: Town): number[] {
   const good = shuffled(
-    seatsOf(town).filter((seat) => !isBad(town.players[seat]!)),
+    seatsOf(town).filter((seat) => !isEvil(town.players[seat]!)),
     dice(town, 13),
   )
   return [...good.filter((seat) => isAlive(town.players[seat]!)), ...good.filter((seat) => !isAlive(town.players[seat]!))].slice(
@@ -121,7 +121,7 @@ function invented(town: Town, seat: number, memory: Memory, { options }: Choices
       ? died === night && isNight({ round: night })
       : (wakes !== 'later' || night > 1) && (died === undefined || died > night)
   if (!learns || !isAwake || (wakes === 'first' ? Object.keys(before).length : before[night])) return before
-  const friends = seatsOf(town).filter((other) => isBad(town.players[other]!))
+  const friends = seatsOf(town).filter((other) => isEvil(town.players[other]!))
   const claims = claimsIn(town, memory, seat)
   const telling = (blamed: number[], time: number) => {
     const tale = { ...painted(town, seat, role, claims, chosenRoles(options), blamed), round: night, seed: dice(town, seat, time, 19)() }
@@ -139,4 +139,4 @@ function invented(town: Town, seat: number, memory: Memory, { options }: Choices
 
 /** What a robot says it was told, by night. */
 export const knownTo = (town: Town, seat: number, memory: Memory, choices: Choices): Record<number, News> =>
-  isBad(town.players[seat]!) ? invented(town, seat, memory, choices) : learned(town, seat, memory)
+  isEvil(town.players[seat]!) ? invented(town, seat, memory, choices) : learned(town, seat, memory)

@@ -3,7 +3,7 @@ import { hasLasted } from '../../pace'
 import type { Memory } from '../../whispers'
 import { seatsChosen } from '../answers'
 import { BUTLER } from '../roles'
-import { isAlive, isBad, living, seatsOf, STORYTELLER, type Town } from '../town'
+import { isAlive, isEvil, living, seatsOf, STORYTELLER, type Town } from '../town'
 import { condemned, currentVote, hasVoted, voters, votesOfDay, votesToExecute } from '../votes'
 import { culprits, impressions, LAST, mostSuspicious, standingOut } from './mind'
 import { say, type Turn } from './speaking'
@@ -26,7 +26,7 @@ const CERTAIN = 0.5
 const EAGER = { usual: 0.12, late: 0.36, liar: 0.4 }
 const SMALL = 6
 const eagerness = (state: Town, seat: number) =>
-  (isLate(state) ? EAGER.late : EAGER.usual) * (isBad(state.players[seat]!) && seatsOf(state).length <= SMALL ? EAGER.liar : 1)
+  (isLate(state) ? EAGER.late : EAGER.usual) * (isEvil(state.players[seat]!) && seatsOf(state).length <= SMALL ? EAGER.liar : 1)
 
 /** How long robots leave the word to people, who have to find the key and the seat. */
 const COURTESY = 12
@@ -44,7 +44,7 @@ export const nominate: Turn = (state, seat, moment, memory) => {
   const rival = condemned(state)
   if (suspect === undefined || (rival !== undefined && thoughts.get(suspect)! <= (thoughts.get(rival) ?? 0))) return undefined
   const isWorthIt =
-    canWait(state, seat) && !isBad(self)
+    canWait(state, seat) && !isEvil(self)
       ? thoughts.get(suspect)! > CERTAIN
       : isLate(state) || standingOut(thoughts, suspect) * bold > SUSPECT.toName
   return isWorthIt ? { name: 'nominate', given: { ySeqId: String(suspect) } } : undefined
@@ -68,7 +68,7 @@ const CROWD = { small: 3, big: 3.7 }
 /** How many missing hands liars try to make up for. On the last day nobody hides any more. */
 function pushes(state: Town, friends: number) {
   const seats = seatsOf(state)
-  const crowd = seats.length / seats.filter((seat) => isBad(state.players[seat]!)).length
+  const crowd = seats.length / seats.filter((seat) => isEvil(state.players[seat]!)).length
   return crowd > CROWD.big ? friends + 1 : crowd > CROWD.small || isLastDay(state) ? friends : 0
 }
 
@@ -77,8 +77,8 @@ function isWanted(state: Town, accused: number): boolean | undefined {
   const missing = votesToExecute(state) - currentVote(state)!.list.voteTrue.length
   const open = voters(state).filter((seat) => !hasVoted(state, seat))
   if (missing <= 0 || missing > open.length) return undefined
-  if (isBad(state.players[accused]!)) return missing <= 1 ? false : undefined
-  const friends = open.filter((seat) => isBad(state.players[seat]!)).length
+  if (isEvil(state.players[accused]!)) return missing <= 1 ? false : undefined
+  const friends = open.filter((seat) => isEvil(state.players[seat]!)).length
   return missing <= pushes(state, friends) ? true : undefined
 }
 
@@ -116,6 +116,6 @@ export const vote: Turn = (state, seat, moment, memory) => {
   const isWaiting = master !== undefined && !currentVote(state)!.list.voteTrue.includes(master)
   // A butler waits for his master, for a while.
   if (isWaiting && !hasVoted(state, master) && !hasLasted(state, 8, moment)) return undefined
-  const yes = !isWaiting && isWorse && ((isBad(self) ? isWanted(state, accused) : undefined) ?? isConvinced)
+  const yes = !isWaiting && isWorse && ((isEvil(self) ? isWanted(state, accused) : undefined) ?? isConvinced)
   return { name: 'dravelvote', given: { vote: yes ? '1' : '0', ySeqId: String(accused) } }
 }

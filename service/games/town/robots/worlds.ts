@@ -1,4 +1,4 @@
-import { DEMON, isEvil, MINION, OUTSIDER, roleOf } from '../../../catalogue/roles'
+import { DEMON, isEvilGroup, MINION, OUTSIDER, roleOf } from '../../../catalogue/roles'
 import { rememberedByValue } from '../../../remembered'
 import { subsets } from '../../subsets'
 import { baseCounts } from '../counts'
@@ -113,7 +113,7 @@ interface Weights {
 function weigh(town: Town, seats: number[], { claims, accusations }: Evidence): Weights {
   const alone = seats.map((seat) => {
     const claim = claims.get(seat)
-    const isOdd = claim && (claim.before !== undefined || isEvil(roleOf(claim.role)!.group))
+    const isOdd = claim && (claim.before !== undefined || isEvilGroup(roleOf(claim.role)!.group))
     const nights = isAlive(town.players[seat]!) && claim && keepsLearning(claim.role) ? Math.floor(town.round / 2) - 1 : 0
     return (isOdd ? 1 / odds.confused : 1) * (diedByNight(town.players[seat]!) ? odds.ownKilled : 1) * odds.spared ** nights
   })
