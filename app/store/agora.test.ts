@@ -8,9 +8,11 @@ import { storage } from '@/platform/storage'
 import { createFake } from '../../tests/unit/voice'
 import { follow, goIn, goOut } from '@/rooms/session/companions'
 import { nowhere } from '@/rooms/session/scene'
+import type { SeatEntry } from '../../protocol/records'
 import { mic, useAgora } from './agora'
 import { useMyPublic } from './my_public'
 
+const player = (canSpeak: 0 | 1) => ({ userGame: { canSpeak } }) as SeatEntry
 const ok = { errno: 200, errmsg: '', usermsg: '' }
 const place = { gameName: 'game_dvn', gameId: 70, roomId: 1234 } as const
 const privateRoom = { name: '酒馆', icon: '', channel_id: '1234-1', seq_array: [3] }
@@ -146,6 +148,16 @@ describe('the microphone', () => {
     expect(voice.microPhone).toBe(then)
     follow({ ...room, gameId: 71, phase: 1000 })
     expect(fake.recording).toBe(false)
+  })
+
+  it('waits for its turn when a ban ends while nobody may speak, or somebody else does', () => {
+    const night = { ...place, phase: 6000, isWatching: false, scene: nowhere }
+    follow({ ...night, self: player(0) })
+    expect(voice.microPhone).toBe(mic.banned)
+    follow({ ...night, self: player(1) })
+    expect(voice.microPhone).toBe(mic.notMyTurn)
+    follow({ ...night, self: player(1), phase: 7000, scene: { ...nowhere, maySpeak: true } })
+    expect(voice.microPhone).toBe(mic.off)
   })
 
   it('never shows itself open when the system gives none, or takes it away', async () => {

@@ -44,6 +44,7 @@ interface Turn {
   during: number
   floor: number
   maySpeak: boolean
+  isMuted: boolean
   isWatching: boolean
 }
 
@@ -204,8 +205,9 @@ export const useAgora = defineStore('agora', {
       const { floor, maySpeak, place, micStaysOpen } = scene
       const channel_id = place ? `${roomId}-${place}` : roomId
       if (channel_id !== this.channelSelf.channel_id) void this.setJoinChannelSelf({ ...nowhere, channel_id })
-      this.setMuteSpeech(self?.userGame.canSpeak === 0 && !maySpeak)
-      const turn = { during: micStaysOpen ? gameId : phase, floor, maySpeak, isWatching }
+      const isMuted = self?.userGame.canSpeak === 0 && !maySpeak
+      this.setMuteSpeech(isMuted)
+      const turn = { during: micStaysOpen ? gameId : phase, floor, maySpeak, isMuted, isWatching }
       if (isSame(turn, this.turn)) return
       this.turn = turn
       if (!maySpeak) this.setMicroPhone(isWatching ? mic.off : mic.notMyTurn)
