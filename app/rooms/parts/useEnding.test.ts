@@ -8,15 +8,13 @@ import { provideStage, useStage } from '../frame/moment'
 import type { RoomView } from '../frame/useRoom'
 import { useEnding } from './useEnding'
 
-it('a result that has come gives no role away before the last moments begin', async () => {
-  vi.useFakeTimers()
-  const room = reactive({ isWatching: false } as { isWatching: boolean; result?: GameOver })
+function mountEnding(room: { isWatching: boolean; result?: GameOver }, options?: Parameters<typeof useEnding>[1]) {
   let stage!: ReturnType<typeof useStage>
   let ending!: ReturnType<typeof useEnding>
   const Ending = {
     setup() {
       stage = useStage()
-      ending = useEnding(room as RoomView, { isTold: () => true })
+      ending = useEnding(room as RoomView, options)
       return () => undefined
     },
   }
@@ -26,6 +24,13 @@ it('a result that has come gives no role away before the last moments begin', as
       return () => h(Ending)
     },
   })
+  return { stage, ending }
+}
+
+it('a result that has come gives no role away before the last moments begin', async () => {
+  vi.useFakeTimers()
+  const room = reactive({ isWatching: false } as { isWatching: boolean; result?: GameOver })
+  const { stage, ending } = mountEnding(room, { isTold: () => true })
 
   room.result = {} as GameOver
   await nextTick()
@@ -36,4 +41,18 @@ it('a result that has come gives no role away before the last moments begin', as
   vi.runAllTimers()
   await nextTick()
   expect([ending.finale, stage.moment.value]).toEqual([true, undefined])
+})
+
+it.each([
+  ['who watched and has a seat in the next game', undefined, false, 'board'],
+  ['who played and has stood up since', sampleSeat(1), true, 'splash'],
+] as const)('shows whoever %s what is theirs', async (_who, user, isWatching, shown) => {
+  vi.useFakeTimers()
+  const room = reactive({ isWatching: !isWatching } as { isWatching: boolean; result?: GameOver })
+  const { ending } = mountEnding(room)
+  room.result = { user } as GameOver
+  room.isWatching = isWatching
+  await nextTick()
+  vi.runAllTimers()
+  expect({ splash: ending.splash, board: ending.board }).toEqual({ splash: false, board: false, [shown]: true })
 })

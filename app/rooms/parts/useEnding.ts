@@ -10,9 +10,9 @@ const seen = new WeakSet<GameOver>()
 
 /**
  * The end of a game, once its result is here: its last moments at the table where it has some (`isTold`), the player's own splash, then
- * everybody. Who has neither won nor lost sees no splash.
+ * everybody. Who has neither won nor lost sees no splash. By then they may have left their seat, or taken one in the next game.
  */
-export function useEnding(room: RoomView, { hasPlayed = () => !room.isWatching, isTold = (): boolean => false } = {}) {
+export function useEnding(room: RoomView, { hasPlayed = () => Boolean(room.result?.user), isTold = (): boolean => false } = {}) {
   const finale = shallowRef(false)
   const splash = shallowRef(false)
   const board = shallowRef(false)
