@@ -49,6 +49,13 @@ it('tells each reader what they can do', () => {
   expect(tipOf(status(phase.speeches, {}, {}, {}, { floor: 0 }))).toBe('1号玩家开始发言')
 })
 
+it.each([
+  [0, '组队失败，下位队长组队'],
+  [1, '组队失败，坏人获胜'],
+])('says what follows a refused team, the last one of its mission or not (%i)', (bolForceTeamRound, tip) => {
+  expect(tipOf(status(phase.voted, {}, { bolForceTeamRound }, { teamResult: 0 }))).toBe(tip)
+})
+
 const names = (cues: string[]) => cues.map((file) => /(\w[\w-]*)\.mp3$/.exec(file)![1])
 
 it.each([

@@ -93,7 +93,8 @@ export const phases: Readonly<Record<number, Phase>> = {
     opens: ['player', 'vote'],
   },
   [phase.voted]: {
-    tip: ({ game }) => (game.statusData.teamResult ? '组队成功，请玩家做任务' : '组队失败，下位队长组队'),
+    tip: ({ game }) =>
+      game.statusData.teamResult ? '组队成功，请玩家做任务' : game.bolForceTeamRound ? '组队失败，坏人获胜' : '组队失败，下位队长组队',
     hints: { player: '谁同意、谁反对，都记在“记录”里' },
     cues: ({ game }) => [game.statusData.teamResult ? 'team_success' : game.bolForceTeamRound ? 'qiangzhilun_fail' : 'team_fail'],
     opens: ['everybody', 'voted'],
