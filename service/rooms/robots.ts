@@ -67,8 +67,8 @@ const ON_THE_WAY = 40_000
 const awaitsFriend = ({ asked, round }: Room, now: number) =>
   asked !== undefined && now - asked < ON_THE_WAY && !round.people.some((person) => isPerson(person) && person.since > asked)
 
-/** People look at how the last game ended, and may leave, before the next one begins by itself. However fast games run, nobody reads faster than that. */
-const BREAK = Math.max(20_000, 30_000 / settings.pace)
+/** People look at how the last game ended, read what really happened in it, and may leave, before the next one begins by itself. However fast games run, nobody reads faster than that. */
+const BREAK = Math.max(20_000, 40_000 / settings.pace)
 
 /** A robot that leads starts for all, and a room in a hurry needs nobody to; but no game begins for people who are away. */
 function startsItself(room: Room, now: number) {

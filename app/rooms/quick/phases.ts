@@ -5,7 +5,7 @@ import { type Audience, phases as story, tipOf as storyTip } from '../town/phase
 import type { Daytime } from '../game'
 
 /** Whoever has something to do at night reads another hint than those who sleep. */
-type Reader = Exclude<Audience, 'storyteller'> | 'awake' | 'evil' | 'host'
+type Reader = Exclude<Audience, 'storyteller'> | 'awake' | 'evil' | 'host' | 'again'
 
 interface Phase {
   /** What happens now. */
@@ -32,7 +32,12 @@ const trial = (status: number, hints: Phase['hints']): Phase => ({
 export const phases: Record<number, Phase> = {
   [phase.waiting]: {
     tip: '即将开始,请准备',
-    hints: { player: '人齐了就开局，机器人会来补位', host: '等朋友进来，或者现在就开始', spectator: '点一个空座位就能入座' },
+    hints: {
+      player: '人齐了就开局，机器人会来补位',
+      host: '等朋友进来，或者现在就开始',
+      again: '真相都写在下面，看完再来一局',
+      spectator: '点一个空座位就能入座',
+    },
   },
   [phase.starting]: { tip: '游戏开始', hints: { player: '每人会得到一个秘密身份' }, cues: () => ['game_start'] },
   [phase.grabbing]: { tip: '抢身份', hints: { player: '想当谁可以抢，不抢就随机发', spectator: '玩家正在抢身份' } },
