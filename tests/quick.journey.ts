@@ -125,6 +125,9 @@ it('five people: each sees only their own night; a reload, a lost network and a 
   await everybody(phones, (phone) => see(phone, '是否投票给【1号】'))
   // Whoever died has one vote left.
   const hand = /^(投票|用掉最后一票)$/
+  // A table is too high for a phone that lies on its side, but what is asked for a few seconds only stays in sight.
+  await d.page.setViewportSize({ width: 844, height: 390 })
+  await expect.poll(async () => (await d.page.getByRole('button', { name: hand }).boundingBox())!.y).toBeLessThan(300)
   await c.context.setOffline(true)
   await everybody([b, d], (phone) => tap(phone, hand))
   await see(b, '您已投票')
