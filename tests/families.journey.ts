@@ -29,6 +29,9 @@ it('brings people together: founded with the first purse, found by name, and joi
   await tap(guest, '加入')
   await tap(guest, '确认')
   await see(guest, '已申请')
+  await guest.page.getByText('糖果屋').filter({ visible: true }).first().tap()
+  await guest.page.waitForURL(/family_id/)
+  const itsPage = guest.page.url()
   const storageState = await guest.context.storageState()
   await guest.context.close()
 
@@ -43,6 +46,9 @@ it('brings people together: founded with the first purse, found by name, and joi
   await again.context.addCookies(storageState.cookies)
   const kept = storageState.origins[0]!.localStorage
   await again.context.addInitScript((items) => items.forEach(({ name, value }) => localStorage.setItem(name, value)), kept)
+  // Its page, opened again, shows what is for members only.
+  await again.page.goto(itsPage)
+  await tab(again, '任务').waitFor()
   await again.page.goto('/')
   await again.page.getByRole('dialog', { name: '加入家族' }).getByText('糖果屋').waitFor()
   await tap(again, '立刻前往')
