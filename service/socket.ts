@@ -29,20 +29,20 @@ export const hears = (uId: AccountId) => sockets.has(uId)
 
 /** When each phone last showed that it is there. */
 const beats = new WeakMap<Set<WebSocket>, number>()
-/** In milliseconds since then; a phone without a connection has never done so. */
+/** For how many milliseconds somebody's phone has been silent. One without a connection has always been. */
 export function silence(uId: AccountId, now = Date.now()) {
   const own = sockets.get(uId)
   return own ? now - (beats.get(own) ?? 0) : Infinity
 }
 
-/** As a text on the wire. Most people in a room are told the same one after the other: it is encoded once. */
+/** A text as it travels. Most people in a room are told the same one after the other: it is encoded once. */
 let latest = { text: '', data: Buffer.alloc(0) }
 function encoded(text: string) {
   if (text !== latest.text) latest = { text, data: Buffer.from(text) }
   return latest.data
 }
 
-/** The same for what was written out before. */
+/** Sends a notice whose content was written out before. */
 export function say(uId: AccountId, event: SocketEvent, content: string) {
   const text = `{"event":"${event}","code":200,"content":${content}}`
   sockets.get(uId)?.forEach((socket) => socket.send(encoded(text), { binary: false }))

@@ -19,7 +19,7 @@ export const ladders = {
     numbers.map((number) => `魅力${number}级`),
     (i) => 100 * i * (i + 1),
   ),
-  /** By diamonds spent. */
+  /** By what was paid and spent. */
   wealth: ladder(['平民', '骑士', '勋爵', '男爵', '子爵', '伯爵', '侯爵', '公爵', '亲王', '国王'], (i) => 500 * i * (i + 1)),
 }
 

@@ -50,16 +50,16 @@ const MOOD = 9
 
 function think(state: Town, seat: number, memory: Memory): Suspicions {
   const self = state.players[seat]!
-  const isEvilGroup = isEvil(self)
+  const isGood = !isEvil(self)
   const { wit } = temperOf(state, seat)
   const mood = dice(state, seat)
   const claims = claimsIn(state, memory, seat)
   const own = learned(state, seat, memory)
-  if (!isEvilGroup) claims.set(seat, { role: self.shown, news: {} })
+  if (isGood) claims.set(seat, { role: self.shown, news: {} })
   const chances = judge(state, {
-    cleared: seatsOf(state).filter((other) => state.players[other]!.proven || (other === seat && !isEvilGroup)),
+    cleared: seatsOf(state).filter((other) => state.players[other]!.proven || (other === seat && isGood)),
     claims,
-    own: isEvilGroup ? [] : Object.values(own),
+    own: isGood ? Object.values(own) : [],
     accusations: accusationsIn(memory).filter(([from]) => from !== seat),
     gut: () => Math.exp((mood() - 0.5) * MOOD * (1 - wit)),
     wit,
