@@ -65,4 +65,6 @@ export const settings = {
   iceServers: list('ICE_SERVERS'),
   /** The secret that a TURN server shares with this service to let players in. */
   iceSecret: env.ICE_SECRET,
+  /** The newest app, where it is another than the one that stands here: its version, and where phones get it. */
+  release: { version: env.APP_VERSION, android: env.ANDROID_LINK, ios: env.IOS_LINK, package: env.PACKAGE_LINK },
 }
