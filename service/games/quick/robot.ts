@@ -82,7 +82,7 @@ const turns: Record<number, Turn<Quick>> = {
 }
 
 /** What the night told a robot and whom it chose stand in the game; at other tables it talks about them with a storyteller. */
-function remembered(state: Quick, seat: number, { lines, whispers }: Memory): Memory {
+function withNights(state: Quick, seat: number, { lines, whispers }: Memory): Memory {
   const told = lines
     .filter(({ to }) => to?.length === 1)
     .map(({ content, mRound }) => ({ from: STORYTELLER, to: seat, text: content, at: 0, round: mRound }))
@@ -94,4 +94,4 @@ function remembered(state: Quick, seat: number, { lines, whispers }: Memory): Me
 }
 
 export const robot: Game<Quick>['robot'] = (state, seat, moment, memory) =>
-  seat === ASSISTANT ? assistant(state, memory, true) : turns[state.status]?.(state, seat, moment, remembered(state, seat, memory))
+  seat === ASSISTANT ? assistant(state, memory, true) : turns[state.status]?.(state, seat, moment, withNights(state, seat, memory))
