@@ -19,10 +19,11 @@ export function mountContestPage(server: FastifyInstance) {
       'content-security-policy': `frame-ancestors 'self' ${settings.origins.join(' ')}`,
     })
     const people = leaders(LEADERS)
-    const best = people.map(({ nick_name, score }, at) => `<header><b>${at + 1}. ${plain(nick_name)}</b>${score}分</header>`)
+    const best = people.map(({ nick_name, score }, at) => `<header><b><i>${at + 1}</i>${plain(nick_name)}</b>${score}分</header>`)
     const won = prizes.map((rewards, at) => `<header><b>第${at + 1}名</b>${listed(rewards).map(asWords).join('、')}</header>`)
     return sheet(reply, {
       title: TITLE,
+      art: '/static/art/cup.svg',
       intro: HOURS,
       entries: [
         `<b>奖励</b>${won.join('')}`,
