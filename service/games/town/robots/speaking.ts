@@ -6,7 +6,7 @@ import { SPY } from '../roles'
 import { isEvil, isNight, living, seatsOf, type Town } from '../town'
 import { choices } from './choices'
 import { seatsNamed } from '../../opinions'
-import { selfNamed } from './listening'
+import { askedIn, selfNamed } from './listening'
 import { mostSuspicious, standingOut, suspicions } from './mind'
 import { chosenTonight, dangers, deedOf, victimsIn, wished } from './plans'
 import { temperOf } from './tempers'
@@ -92,6 +92,18 @@ function reply(state: Town, seat: number, moment: Moment, memory: Memory): Move 
   )
 }
 
+/** The lines in which a question still waits for its answer. */
+const RECENT = 6
+function isAsked(state: Town, seat: number, { lines }: Memory) {
+  const recent = lines.slice(-RECENT).filter(({ mRound, publicSeqId }) => mRound === state.round && publicSeqId !== undefined)
+  return recent
+    .slice(recent.findLastIndex(({ publicSeqId }) => publicSeqId === seat) + 1)
+    .some(({ content }) => askedIn(content).includes(seat))
+}
+/** Whoever is asked in public for their role answers at once, or people would feel that they talk to a wall. */
+const answer: Turn = (state, seat, moment, memory) =>
+  !isNight(state) && isAsked(state, seat, memory) && moment.random() < 0.5 ? say(claim(state, seat, memory, moment)) : undefined
+
 const MOST_REMARKS = 3
 /** How often somebody says something, all together: every few seconds, so that people can follow. */
 const CHATTER = 0.5
@@ -120,5 +132,6 @@ function remark(state: Town, seat: number, moment: Moment, memory: Memory): Move
 /** Answers whoever writes to it, and says something to all now and then. */
 export const converse: Turn = (state, seat, moment, memory) =>
   reply(state, seat, moment, memory) ??
+  answer(state, seat, moment, memory) ??
   conspire(state, seat, moment, memory) ??
   (hasLasted(state, 3, moment) ? remark(state, seat, moment, memory) : undefined)

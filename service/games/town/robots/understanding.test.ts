@@ -7,6 +7,7 @@ import type { Town } from '../town'
 import { claimsIn } from './claims'
 import { newsIn, selfNamed, shotIn } from './listening'
 import { isAgainst } from './reasons'
+import { converse } from './speaking'
 import { knownTo } from './tales'
 import { claim, retellings } from './words'
 
@@ -53,6 +54,20 @@ it.each([
   ['3号说我是猎手', undefined],
 ])('hears in "%s" who is shot', (text, seat) => {
   expect(shotIn(text)).toBe(seat)
+})
+
+it('who is asked in public says who they are, once, and nobody else does', () => {
+  const memory: Memory = { whispers: [], lines: [] }
+  const write = (publicSeqId: number, content: string) =>
+    memory.lines.push({ mType: 11, mId: memory.lines.length, mRound: 2, since: 0, publicSeqId, content })
+  /** In a hurry for an answer, in none for a remark. */
+  const saidBy = (seat: number) => converse(town(0.5), seat, { ...moment, random: () => 0.49 }, memory)?.given.text
+  write(0, '3号，你是什么身份？')
+  expect(saidBy(1)).toBeUndefined()
+  const text = saidBy(2)!
+  expect(selfNamed(text)!.role).toBe(SEER)
+  write(2, text)
+  expect(saidBy(2)).toBeUndefined()
 })
 
 it('a liar stays with who he said to be and what he said he knew', () => {
