@@ -1,9 +1,10 @@
-import { computed, type Ref } from 'vue'
+import { computed, type Ref, shallowRef, watch } from 'vue'
 import Leave from '~icons/ph/door-open-fill'
 import Hand from '~icons/ph/hand-palm-fill'
 import Info from '~icons/ph/info-fill'
 import Night from '~icons/ph/moon-stars-fill'
 import Record from '~icons/ph/notebook-fill'
+import { useTimer } from '@/composables/useTimer'
 import { useGameDvn } from '@/store/game_dvn'
 import { phase } from '../../../protocol/games/drovask'
 import type { StorytellerStatus } from '../../../protocol/status'
@@ -14,6 +15,9 @@ import { called, playerAt } from '../seats'
 import { nextStage } from '../town/rounds'
 import type { useControls } from './useControls'
 import { useNightCourse } from './useNightCourse'
+
+/** A town that has just woken, or may now name somebody, wants to talk: for so long no light leads its storyteller on. */
+const TALK = 45_000
 
 /** The keys of a running story. Each viewer has their own; the lamp is on what they can do now. */
 export function useStoryActions(
@@ -30,6 +34,16 @@ export function useStoryActions(
   /** The party has not voted today: no light leads past that into the night. */
   const mustVote = computed(
     () => dvn.isFree && room.phase === phase.day && !dvn.currentVote && !dvn.ending && room.status?.game.statusData.condemnedSeqId === '',
+  )
+  const isTalking = shallowRef(false)
+  const talk = useTimer()
+  watch(
+    () => room.phase,
+    (now) => {
+      isTalking.value = !dvn.isFree && !dvn.currentVote && (now === phase.day || now === phase.nominating)
+      talk.start(() => (isTalking.value = false), TALK)
+    },
+    { immediate: true },
   )
   /** Whom the votes have sentenced, until it is done. */
   const condemned = computed(() => {
@@ -64,7 +78,7 @@ export function useStoryActions(
     const isResting = dvn.isStoryteller && room.phase === phase.night && night.value?.waits !== false
     const next = stage && {
       text: ['下一阶段:', stage] as const,
-      main: sentenced === undefined && !dvn.ending && !nightly && !isResting && !mustVote.value,
+      main: sentenced === undefined && !dvn.ending && !nightly && !isResting && !mustVote.value && !isTalking.value,
       run: controls.nextStage,
     }
     const heir = dvn.ending?.heir
