@@ -27,6 +27,8 @@ it('one person and robots tell a whole story, and the next one begins', async ()
   const { page } = teller
   await openRoom(teller)
   const began = Date.now()
+  // Nothing more has to say whose room it is.
+  await page.getByRole('button', { name: '说书人，说书的阿梨，你，神王说书人', exact: true }).waitFor()
   await page.getByRole('button', { name: /^5号，.*已准备/ }).waitFor()
   await tap(teller, '开始游戏')
 
@@ -138,11 +140,12 @@ it('six people tell a story through a reload, a lost network and a power cut; no
   await see(c, '1号发言中')
   await tap(a, '发言中...')
   await see(c, '请2号自辩')
-  // Whoever looks at something else hears of the vote all the same.
+  // Gifts give way to the vote. Whoever looks at something else hears of it all the same.
   await tap(a, '礼物')
+  await tap(d, '幸运大转盘')
   await tap(b, '发言中...')
-  await a.page.locator('.toasts').getByText('请进行投票').waitFor()
-  await a.page.keyboard.press('Escape')
+  await d.page.locator('.toasts').getByText('请进行投票').waitFor()
+  await d.page.keyboard.press('Escape')
   await see(c, /是否投票给【2号】/)
   await c.context.setOffline(true)
   await tap(a, '投票')
