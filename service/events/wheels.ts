@@ -39,7 +39,7 @@ export const running: LuckyWheel = {
   id: 2,
   title: '港湾福袋',
   prizes: [castle, tea, card, flower(409), wish, kiss, frame, crown],
-  look: { bgrond: '/goods/room-harbour-night.svg', turntable: '/event/wheel-8.svg' },
+  look: { bgrond: '/event/harbour-night.svg', turntable: '/event/wheel-8.svg' },
 }
 export const luckyWheels: readonly LuckyWheel[] = [newYear, running]
 
