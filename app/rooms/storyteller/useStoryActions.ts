@@ -18,6 +18,8 @@ import { useNightCourse } from './useNightCourse'
 
 /** A town that has just woken, or may now name somebody, wants to talk: for so long no light leads its storyteller on. */
 const TALK = 45_000
+/** The key that leads on means another stage with each phase. So long it takes no tap, which was meant for the one before: whole days would be skipped. */
+const UNREAD = 700
 
 /** The keys of a running story. Each viewer has their own; the lamp is on what they can do now. */
 export function useStoryActions(
@@ -44,6 +46,15 @@ export function useStoryActions(
       talk.start(() => (isTalking.value = false), TALK)
     },
     { immediate: true },
+  )
+  const isUnread = shallowRef(false)
+  const reading = useTimer()
+  watch(
+    () => room.phase,
+    () => {
+      isUnread.value = true
+      reading.start(() => (isUnread.value = false), UNREAD)
+    },
   )
   /** Whom the votes have sentenced, until it is done. */
   const condemned = computed(() => {
@@ -79,6 +90,7 @@ export function useStoryActions(
     const next = stage && {
       text: ['下一阶段:', stage] as const,
       main: sentenced === undefined && !dvn.ending && !nightly && !isResting && !mustVote.value && !isTalking.value,
+      disabled: isUnread.value,
       run: controls.nextStage,
     }
     const heir = dvn.ending?.heir
