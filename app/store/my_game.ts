@@ -203,7 +203,7 @@ export const useMyGame = defineStore('my_game', {
     applyStatus(status: RoomStatus) {
       const { zroom } = status
       const kind = kindOf({ zType: zroom.zType, gType: zroom.gameType })
-      // Nobody is torn away from the cashier: the next look at the room finds the change again.
+      // Nobody is torn away from their result or the cashier: the next look at the room finds the change again.
       if (kind && kind.route !== this.gameName) return isCovered() ? this.lookAgain() : void this.changeKind(kind.route)
       const wasPlaying = this.isPlaying
       this.status = markRaw(newest(this.status, status))

@@ -6,6 +6,7 @@ import { sampleSeat } from '../../../tests/unit/sample'
 import type { GameOver } from '../../../protocol/status'
 import { provideStage, useStage } from '../frame/moment'
 import type { RoomView } from '../frame/useRoom'
+import { isCovered } from '../session/page'
 import { useEnding } from './useEnding'
 
 function mountEnding(room: { isWatching: boolean; result?: GameOver }, options?: Parameters<typeof useEnding>[1]) {
@@ -55,4 +56,22 @@ it.each([
   await nextTick()
   vi.runAllTimers()
   expect({ splash: ending.splash, board: ending.board }).toEqual({ splash: false, board: false, [shown]: true })
+})
+
+it('covers the room until it was read: a host who changes the game meanwhile tears nobody away', async () => {
+  vi.useFakeTimers()
+  const room = reactive({ isWatching: false } as { isWatching: boolean; result?: GameOver })
+  const { ending } = mountEnding(room)
+  expect(isCovered()).toBe(false)
+  room.result = { user: sampleSeat(1) } as GameOver
+  await nextTick()
+  expect(isCovered()).toBe(true)
+  vi.runAllTimers()
+  for (const part of ['splash', 'board'] as const) {
+    await nextTick()
+    expect([ending[part], isCovered()]).toEqual([true, true])
+    ending[part] = false
+  }
+  await nextTick()
+  expect(isCovered()).toBe(false)
 })

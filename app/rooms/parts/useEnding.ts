@@ -1,8 +1,9 @@
-import { reactive, shallowRef, watch } from 'vue'
+import { onScopeDispose, reactive, shallowRef, watch, watchEffect } from 'vue'
 import { useTimer } from '@/composables/useTimer'
 import type { GameOver } from '../../../protocol/status'
 import { useMoment } from '../frame/moment'
 import type { RoomView } from '../frame/useRoom'
+import { isEnding } from '../session/page'
 import { sealed } from './finale'
 
 /** Each result is shown once, also to whoever was on other pages when it came. */
@@ -43,5 +44,7 @@ export function useEnding(room: RoomView, { hasPlayed = () => Boolean(room.resul
   )
   watch(finale, (told) => told || (room.result && tellResult()))
   watch(splash, (shown) => shown || (board.value = Boolean(room.result)))
+  watchEffect(() => (isEnding.value = isComing.value || finale.value || splash.value || board.value))
+  onScopeDispose(() => (isEnding.value = false))
   return reactive({ finale, splash, board })
 }

@@ -1,4 +1,4 @@
-import { computed } from 'vue'
+import { computed, shallowRef } from 'vue'
 import { back, expect, open, openPages, redirect, relaunch, topPage, type OpenPage } from '@/navigation'
 import { HOME } from '@/routes'
 import type { RoomRoute } from '../../../protocol/rooms'
@@ -11,8 +11,11 @@ const isRoom = ({ route }: OpenPage) => route.path.startsWith(ROOMS) && route.pa
 /** The player looks at a room, not at a page above it or at home. */
 export const isAtRoom = computed(() => Boolean(topPage.value && isRoom(topPage.value)))
 
-/** Another page lies above the room's: the player buys diamonds, or reads somebody's profile. */
-export const isCovered = () => !isAtRoom.value && openPages.value.some(isRoom)
+/** The room tells how its last game ended, and nothing else. */
+export const isEnding = shallowRef(false)
+
+/** The player looks at something above the room: how the game ended, the cashier, or somebody's profile. */
+export const isCovered = () => isEnding.value || (!isAtRoom.value && openPages.value.some(isRoom))
 
 const pageOf = (route: string) => `${ROOMS}${route}/index`
 
