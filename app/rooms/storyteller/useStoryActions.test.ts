@@ -7,6 +7,8 @@ import { phase } from '../../../protocol/games/drovask'
 import { sampleSeat, sampleStatus } from '../../../tests/unit/sample'
 import { useStoryActions } from './useStoryActions'
 
+const doNothing = () => {}
+
 it('a finger that still taps when the day has broken does not bring the next night', async () => {
   vi.useFakeTimers()
   setActivePinia(createPinia())
@@ -18,7 +20,6 @@ it('a finger that still taps when the day has broken does not bring the next nig
     scene: { place: 0 },
     game: { id: 7 },
   })
-  const doNothing = () => {}
   const scope = effectScope()
   const keys = scope.run(() => useStoryActions(room as never, { nextStage: doNothing } as never, ref(false), doNothing, doNothing))!
   const mayLeadOn = () => !keys.value.find(({ text }) => text[0] === '下一阶段:')!.disabled
