@@ -128,7 +128,7 @@ it.each([
   30_000,
 )
 
-it('a restart puts nobody out of a room that has waited for hours, and holds nothing of a game that it ended against anybody', async () => {
+it('a restart puts nobody out of a room that has waited for hours, and holds nothing of a game that it ended against anybody, but says that it did', async () => {
   const data = newFolder()
   await live(
     data,
@@ -145,12 +145,13 @@ it('a restart puts nobody out of a room that has waited for hours, and holds not
   const found = await live(
     data,
     `import { rooms } from ${here('./room.ts')}
-     const people = [...rooms.values()].flatMap(({ round }) => round.people)
-     console.log(JSON.stringify(people.map(({ offline, wasMissed }) => ({ offline, wasMissed })).sort((one) => one.offline ? 1 : -1)))`,
+     const told = [...rooms.values()].flatMap(({ round: { people, record } }) =>
+       people.map(({ offline, wasMissed }) => ({ offline, wasMissed, record: record.map(({ content }) => content) })))
+     console.log(JSON.stringify(told.sort((one) => one.offline ? 1 : -1)))`,
   )
   expect(JSON.parse(found)).toEqual([
-    { offline: false, wasMissed: false },
-    { offline: true, wasMissed: false },
+    { offline: false, wasMissed: false, record: [] },
+    { offline: true, wasMissed: false, record: ['服务重启，上一局提前结束'] },
   ])
 }, 30_000)
 

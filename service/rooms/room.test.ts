@@ -34,7 +34,7 @@ it('opens the rooms of before, and stays shut for one that can’t be read', asy
     [1003, 1000, 0],
     [1004, 7000, 1],
     [1005, 7000, 0],
-    [1007, 1000, 0],
+    [1007, 1000, 1],
   ])
   expect(roomOfGame(7)).toBe(rooms.get(1007))
   expect(rooms.get(1007)!.round.gId).not.toBe(7)

@@ -1,3 +1,4 @@
+import { lineTypes } from '../../protocol/lines'
 import type { AccountId } from '../../protocol/records'
 import { roomKinds, WATCHING } from '../../protocol/rooms'
 import { STARTING, WAITING } from '../../protocol/games/phases'
@@ -197,6 +198,9 @@ function reopen(saved: Room) {
   if (isLost(saved) || isOver) {
     room.earlier = [gId, ...room.earlier]
     room.round = newRound(forNextGame(people))
+    // Whoever still looks at the room reads why it waits.
+    const why = { mType: lineTypes.event, content: '服务重启，上一局提前结束' }
+    room.round.record = [{ ...why, mId: nextMId(room), mRound: room.round.state.round, since: room.version }]
   } else room.round = { gId, state: { ...state, until: newEnd(state, now) }, people, record }
   for (const { uId } of people) places.set(uId, room)
   for (const id of gamesOf(room)) byGame.set(id, room)
