@@ -1,3 +1,4 @@
+import type { Duplex } from 'node:stream'
 import type { FastifyInstance } from 'fastify'
 import { type RawData, type WebSocket, WebSocketServer } from 'ws'
 import { Limit } from './accounts/limits'
@@ -44,8 +45,13 @@ function watch(socket: WebSocket, session: string) {
 /** An address as it came may be anything, so nothing here can fail on it. */
 const parts = (url = '') => url.split(/\?(.*)/s) as [path: string, query?: string]
 
-/** Begins to listen to a phone that has come with this session. What it hears is all that the phone says. */
-export type Connect = (socket: WebSocket, session: string | undefined, query: URLSearchParams) => ((text: string) => void) | undefined
+/** Begins to listen to a phone that has come with this session. What it hears is all that the phone says. `line` lies below the socket. */
+export type Connect = (
+  socket: WebSocket,
+  session: string | undefined,
+  query: URLSearchParams,
+  line: Duplex,
+) => ((text: string) => void) | undefined
 
 /** Takes lasting connections of phones at these addresses. */
 export function mountConnections(server: FastifyInstance, addresses: Map<string, Connect>, { live }: { live: boolean }) {
@@ -74,7 +80,7 @@ export function mountConnections(server: FastifyInstance, addresses: Map<string,
       count(session, 1)
       socket.on('close', () => count(session, -1))
       attempt(path, () => {
-        const hear = connect(socket, session, new URLSearchParams(query))
+        const hear = connect(socket, session, new URLSearchParams(query), stream)
         // What had arrived before a connection was ended is not heard any more.
         if (hear) socket.on('message', (data) => socket.readyState === socket.OPEN && attempt(path, () => hear(String(data))))
       })

@@ -54,6 +54,28 @@ it('answers heartbeats and passes notices on to that player alone', async () => 
   expect(tell(uId, 'Warning', [])).toBe(false)
 })
 
+it('brings the answer to the next beat along with news, and only to a phone that has beaten lately', async () => {
+  const { uId } = createAccount({})
+  const { heard, beat } = await phone(startSession(uId))
+  say(uId, 'room', '{}')
+  await vi.waitFor(() => expect(heard).toEqual(['room', 'heartbeat']))
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 9000 })
+  say(uId, 'room', '{}')
+  await beat()
+  vi.useRealTimers()
+  expect(heard.slice(2)).toEqual(['room', 'heartbeat'])
+})
+
+it('says texts of any length', async () => {
+  const { uId } = createAccount({})
+  const { socket } = await phone(startSession(uId))
+  const heard: string[] = []
+  socket.on('message', (data) => heard.push((JSON.parse(String(data)) as { content: string }).content))
+  const texts = [0, 40, 100, 65_000, 70_000].map((length) => '夜'.repeat(length))
+  for (const text of texts) say(uId, 'room', JSON.stringify(text))
+  await vi.waitFor(() => expect(heard.filter((text) => text !== 'pong')).toEqual(texts))
+})
+
 it('signs the first phone out, once, when a second one signs in', async () => {
   const { uId } = createAccount({})
   const first = await phone(startSession(uId), uId)

@@ -1,15 +1,19 @@
+import type { Duplex } from 'node:stream'
 import type { WebSocket } from 'ws'
 import type { AccountId } from '../protocol/records'
 import type { SocketEvent, SocketEvents } from '../protocol/socket'
 import type { Account } from './accounts/account'
 import { askerOf, onSessionEnd } from './accounts/sessions'
+import { frameOf } from './frames'
 import { readFields } from './json'
 import type { Connect } from './connections'
 import { attempt } from './trouble'
 
 /** One lasting connection to each signed-in phone. The service speaks; the phone only shows that it is still there. */
 
-const sockets = new Map<AccountId, Set<WebSocket>>()
+/** Each with the line below it. */
+type Sockets = Map<WebSocket, Duplex>
+const sockets = new Map<AccountId, Sockets>()
 
 /** How many people's phones are listening. */
 export const listening = () => sockets.size
@@ -20,7 +24,7 @@ const speak = <Event extends SocketEvent>(socket: WebSocket, event: Event, conte
 /** Sends a notice to somebody's phone. Answers whether there was one to hear it. */
 export function tell<Event extends SocketEvent>(uId: AccountId, event: Event, content: SocketEvents[Event]): boolean {
   const heard = sockets.get(uId)
-  heard?.forEach((socket) => speak(socket, event, content))
+  heard?.forEach((_line, socket) => speak(socket, event, content))
   return Boolean(heard)
 }
 
@@ -28,24 +32,40 @@ export function tell<Event extends SocketEvent>(uId: AccountId, event: Event, co
 export const hears = (uId: AccountId) => sockets.has(uId)
 
 /** When each phone last showed that it is there. */
-const beats = new WeakMap<Set<WebSocket>, number>()
+const beats = new WeakMap<Sockets, number>()
 /** For how many milliseconds somebody's phone has been silent. One without a connection has always been. */
 export function silence(uId: AccountId, now = Date.now()) {
   const own = sockets.get(uId)
   return own ? now - (beats.get(own) ?? 0) : Infinity
 }
 
-/** A text as it travels. Most people in a room are told the same one after the other: it is encoded once. */
-let latest = { text: '', data: Buffer.alloc(0) }
-function encoded(text: string) {
-  if (text !== latest.text) latest = { text, data: Buffer.from(text) }
-  return latest.data
+/** What is said all day goes straight down the line, in one piece. */
+function write(socket: WebSocket, line: Duplex, frame: Buffer) {
+  if (socket.readyState === socket.OPEN) line.write(frame)
+}
+
+/** Every phone hears it when it has beaten, and beats again six seconds later. */
+const PONG = frameOf(JSON.stringify({ event: 'heartbeat', code: 200, content: 'pong' }))
+/** For so many milliseconds after a beat, news bring the next answer along: whoever was just told something need not show so soon that they are there. */
+const FRESH = 8000
+
+/** Most people in a room are told the same one after the other: it is written out once. */
+let latest = { text: '', alone: PONG, withPong: PONG }
+function framesOf(text: string) {
+  if (text !== latest.text) {
+    const alone = frameOf(text)
+    latest = { text, alone, withPong: Buffer.concat([alone, PONG]) }
+  }
+  return latest
 }
 
 /** Sends a notice whose content was written out before. */
 export function say(uId: AccountId, event: SocketEvent, content: string) {
-  const text = `{"event":"${event}","code":200,"content":${content}}`
-  sockets.get(uId)?.forEach((socket) => socket.send(encoded(text), { binary: false }))
+  const heard = sockets.get(uId)
+  if (!heard) return
+  const { alone, withPong } = framesOf(`{"event":"${event}","code":200,"content":${content}}`)
+  const frame = silence(uId) < FRESH ? withPong : alone
+  heard.forEach((line, socket) => write(socket, line, frame))
 }
 
 const arrivals: ((account: Account) => void)[] = []
@@ -59,17 +79,14 @@ function dismiss(socket: WebSocket, why: SocketEvents['loginout']) {
   socket.close(1000)
 }
 
-/** Every phone hears it ten times a minute. */
-const PONG = Buffer.from(JSON.stringify({ event: 'heartbeat', code: 200, content: 'pong' }))
-
-export const listen: Connect = (socket, token, query) => {
+export const listen: Connect = (socket, token, query, line) => {
   const account = askerOf(token)?.account
   const claimed = query.get('uId')
   if (!account || (claimed && claimed !== account.uId)) return void dismiss(socket, { lost: true })
   const { uId } = account
 
-  const own = sockets.get(uId) ?? new Set()
-  sockets.set(uId, own.add(socket))
+  const own = sockets.get(uId) ?? new Map()
+  sockets.set(uId, own.set(socket, line))
   beats.set(own, Date.now())
   const leave = () => {
     own.delete(socket)
@@ -89,6 +106,6 @@ export const listen: Connect = (socket, token, query) => {
   return (text) => {
     if (readFields(text).event !== 'heartbeat') return
     beats.set(own, Date.now())
-    socket.send(PONG, { binary: false })
+    write(socket, line, PONG)
   }
 }

@@ -262,8 +262,12 @@ describe('in the room', () => {
     })
     expect([game.phase, game.status?.userList.userNum, game.version]).toEqual([7000, 5, 2])
     game.hearChanges({ gId: 69, from: 2, version: 3, changes: [['game.status', 9000]] })
-    await soon(16_000)
+    await soon(26_000)
     expect([game.phase, api.poll.mock.calls.length]).toEqual([7000, 0])
+    // An answer to something else that it did says as much.
+    await game.reachVersion(2)
+    await soon(26_000)
+    expect(api.poll).not.toHaveBeenCalled()
     await soon(6000)
     expect(api.poll).toHaveBeenCalledTimes(1)
     game.hearChanges({ gId: 70, from: 3, version: 4, changes: [] })

@@ -32,8 +32,8 @@ import { useFeed } from './feed'
 import { useGame } from './game'
 import { useRoads } from './roads'
 
-/** So many milliseconds pass between two polls while the service tells changes by itself: then they only catch what got lost. */
-const CALM = 20_000
+/** So many milliseconds without an answer pass before a phone asks that hears of changes by itself: then polls only catch what got lost. */
+const CALM = 30_000
 
 /** What a room shows before its first status. It stays the same object, so nothing is drawn anew. */
 const none: never[] = []
@@ -52,6 +52,8 @@ const state = () => ({
 
 // The timers and requests of this store. Nobody else starts or ends them.
 const polls = createPolls()
+/** When the service last answered a phone that hears of changes. Any other asks again at every turn. */
+let upToDate = 0
 const ending = createEnding()
 /** The last way out. A way in waits for it: if the two overtook each other, whoever came straight back would be put out again. */
 let leaving: Promise<unknown> = Promise.resolve()
@@ -149,15 +151,14 @@ export const useMyGame = defineStore('my_game', {
       this.firstRequest = false
       const arrival = takeArrival(this.gameId)
       if (arrival) this.applyStatus(arrival)
-      /** When the service was last asked by a phone that hears of changes, and answered. Any other asks again at every turn. */
-      let upToDate = 0
       polls.start(async (anew) => {
         if (!this.gameName) return this.stopGameStatusPolling()
         const hears = listening.value && connected.value
         if (anew || !hears) upToDate = 0
         if (this.firstRequest && this.version && Date.now() - upToDate < CALM) return
         const asked = hears ? Date.now() : 0
-        void this.gameCommonMessage()
+        // Whoever hears of changes hears of gifts and comments, too.
+        if (!upToDate) void this.gameCommonMessage()
         if (await this.refreshStatus()) upToDate = asked
       })
     },
@@ -172,6 +173,7 @@ export const useMyGame = defineStore('my_game', {
       const isThere = () => !this.firstRequest || this.version >= version || this.gameId !== gameId
       if (listening.value && !isThere()) await soon(isThere)
       if (!isThere()) await this.refreshStatus()
+      if (upToDate) upToDate = Date.now()
     },
 
     /** One status poll. Answers whether the service did. */

@@ -1,8 +1,9 @@
 import type { AccountId } from '../../protocol/records'
 import { type Account, accountOf } from '../accounts/account'
-import { hears, say } from '../socket'
+import { hears, listening, say } from '../socket'
 import { attempt } from '../trouble'
 import { feedText, hasNewer } from './feed'
+import { seen } from './presence'
 import { onRoomChange, personIn, type Room } from './room'
 import { changesText, statusText } from './texts'
 import { see, type Seen } from './view'
@@ -77,10 +78,12 @@ function tellChanges(room: Room, uId: AccountId, follower: Follower) {
   say(uId, 'room', `{${told}}`)
 }
 
-/** Tells somebody what their own doing has changed in the room. Answers the version that shows it, if they look at the room. */
+/** Tells somebody what their own doing has changed in the room. Answers the version that shows it, if they look at the room: they need not ask soon, then. */
 export function showTo(account: Account, room: Room): number | undefined {
   const follower = followers.get(room)?.get(account.uId)
   if (!follower) return undefined
+  const person = personIn(room.round, account.uId)
+  if (person) seen(room, person)
   tellChanges(room, account.uId, follower)
   if (follower.seen.version !== room.version) lookAgain(room, account, follower)
   return follower.version
@@ -95,8 +98,8 @@ function tellAll(room: Room) {
   }
 }
 
-/** Much can happen in one moment, such as twelve votes: it is told together. */
-const PAUSE = 100
+/** Much can happen in one moment, such as twelve votes: it is told together. With 20,000 phones a moment lasts a second, which spares a third of all messages. */
+const pause = () => 100 + listening() / 22
 const resting = new Set<Room>()
 
 function tellAndRest(room: Room) {
@@ -105,7 +108,7 @@ function tellAndRest(room: Room) {
   setTimeout(() => {
     resting.delete(room)
     if (room.version !== version) tellSoon(room)
-  }, PAUSE).unref()
+  }, pause()).unref()
   tellAll(room)
 }
 

@@ -9,9 +9,11 @@ import { changed, GONE, type Person, personIn, type Room, rooms } from './room'
 import { save } from './saved'
 import { isParty, isPlaying, isWaiting, makeHost, mayGo, nextHost, peopleIn, timeAway, whoSits } from './seats'
 
-/** Silence after which the others see that somebody is away. Phones ask every two seconds, or three times a minute while they also beat on their connection. */
+/** Silence after which the others see that somebody is away. Phones ask every two seconds, or twice a minute while they also beat on their connection. */
 const AWAY = 10_000
-const AWAY_FROM_PAGE = 45_000
+const AWAY_FROM_PAGE = 65_000
+/** The same for beats, which may be 14 seconds apart. */
+const SILENT = 16_000
 
 export function seen(room: Room, person: Person, now = Date.now()) {
   const away = timeAway(room.round, person, now)
@@ -24,7 +26,7 @@ export function seen(room: Room, person: Person, now = Date.now()) {
 /** Silence of the host after which a waiting room goes on with the next one. */
 const HOST_GONE = 30_000
 
-const isSilent = ({ uId, seen }: Person, now: number) => now - seen > AWAY && (now - seen > AWAY_FROM_PAGE || silence(uId, now) > AWAY)
+const isSilent = ({ uId, seen }: Person, now: number) => now - seen > AWAY && (now - seen > AWAY_FROM_PAGE || silence(uId, now) > SILENT)
 
 function replaceHost(room: Room, now: number) {
   const host = personIn(room.round, room.host)

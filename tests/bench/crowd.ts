@@ -1,9 +1,11 @@
+import { fork } from 'node:child_process'
 import { mkdtempSync, rmSync, writeFileSync } from 'node:fs'
+import { type AddressInfo, createServer } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { start } from './child'
+import { asking, start } from './child'
 import { about, figure } from './figures'
-import type { CrowdRoom, Used } from './crowdServer'
+import type { CrowdRoom } from './crowdRooms'
 import type { Heard } from './phones'
 
 /** Each process of phones holds so many of them. */
@@ -15,17 +17,41 @@ const SECONDS = 40
 const sum = (all: Heard[], of: 'there' | 'bytes' | 'changesHeard') => all.reduce((before, one) => before + one[of], 0)
 const pause = (seconds: number) => new Promise((done) => setTimeout(done, seconds * 1000))
 
+/** What the service has used until now: milliseconds of a core, and bytes handed to the disk. */
+interface Used {
+  cpu: number
+  disk: number
+}
+
+const freePort = () =>
+  new Promise<number>((found) => {
+    const probe = createServer().listen(0, () => {
+      const { port } = probe.address() as AddressInfo
+      probe.close(() => found(port))
+    })
+  })
+
+/** The built service on this data, as whoever runs it would start it. */
+async function openService(data: string) {
+  const port = await freePort()
+  const service = fork('service/built/main.js', {
+    env: { ...process.env, DATA: data, PORT: String(port), HOST: '127.0.0.1', ROBOTS: '0' },
+    // As the README advises for so many.
+    execArgv: ['--max-semi-space-size=64', '--import', new URL('./usage.js', import.meta.url).href],
+    stdio: ['ignore', 'pipe', 'inherit', 'ipc'],
+  })
+  await new Promise<void>((done) => service.stdout!.on('data', (told) => String(told).includes('is open') && done()))
+  return { port, ...asking(service) }
+}
+
 /** What it takes to carry so many players, who sit in rooms of twelve and play whole stories. */
 export async function benchCrowd(players: number) {
   const data = mkdtempSync(join(tmpdir(), 'crowd-'))
-  const service = await start<{ port: number; rooms: CrowdRoom[] }>('crowdServer.ts', {
-    DATA: data,
-    PLAYERS: String(players),
-    ROBOTS: '0',
-    // As the README advises for so many.
-    NODE_OPTIONS: '--max-semi-space-size=64',
-  })
-  const { port, rooms } = service.told
+  const filled = await start<CrowdRoom[]>('crowdRooms.ts', { DATA: data, PLAYERS: String(players), ROBOTS: '0' })
+  const rooms = filled.told
+  await filled.end()
+  const service = await openService(data)
+  const { port } = service
   const each = Math.ceil(TOGETHER / 12)
   const phones: Awaited<ReturnType<typeof start>>[] = []
   try {

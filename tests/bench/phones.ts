@@ -3,13 +3,13 @@ import { Agent, request } from 'node:http'
 import type { Socket } from 'node:net'
 import { WebSocket } from 'ws'
 import type { RoomChanges } from '../../protocol/socket'
-import type { CrowdRoom } from './crowdServer'
+import type { CrowdRoom } from './crowdRooms'
 
 /** Phones that play whole stories, room by room: everybody listens, talks and votes, and the first of each room leads. */
 const { port, rooms } = JSON.parse(readFileSync(process.env.ROOMS!, 'utf8')) as { port: number; rooms: CrowdRoom[] }
-/** As the app does beside a line that stands. */
+/** As the app does beside a line that stands: so long after the last answer to a beat, or to anything about the room. */
 const BEAT = 6000
-const LOOK = 20_000
+const LOOK = 30_000
 
 const agent = new Agent({ keepAlive: true, maxSockets: 150 })
 const sockets = new Set<Socket>()
@@ -24,11 +24,14 @@ const between = (least: number, most: number) => least + Math.random() * (most -
 interface Reply {
   error?: { errno: number }
   data?: { version: number; nextGId: number; zroom: { gId: number } } | 'ping'
+  changed?: { room?: number }
 }
 
 class Phone {
   gId: number
   version = 0
+  private nextBeat?: NodeJS.Timeout
+  private nextLook?: NodeJS.Timeout
   constructor(
     room: CrowdRoom,
     readonly uId: string,
@@ -46,7 +49,9 @@ class Phone {
         answer.setEncoding('utf8').on('data', (part: string) => (text += part))
         answer.on('end', () => {
           times.push(performance.now() - start)
-          done(JSON.parse(text) as Reply)
+          const reply = JSON.parse(text) as Reply
+          if (reply.changed?.room) this.lookLater()
+          done(reply)
         })
       })
       call
@@ -56,7 +61,13 @@ class Phone {
     })
   }
 
+  private lookLater() {
+    clearTimeout(this.nextLook)
+    this.nextLook = setTimeout(() => void this.look(), LOOK)
+  }
+
   async look() {
+    this.lookLater()
     const { data } = await this.ask('/api/v1/dravelgame/realStatus', { gameId: this.gId, lastMId: 0, version: this.version })
     if (!data || data === 'ping') return
     this.version = data.version
@@ -82,18 +93,22 @@ class Phone {
 
   async open(): Promise<void> {
     const socket = new WebSocket(`ws://127.0.0.1:${port}/wss/default.io?uId=${this.uId}`, { headers: { cookie: this.cookie } })
+    const beatLater = () => {
+      clearTimeout(this.nextBeat)
+      this.nextBeat = setTimeout(() => socket.send('{"event":"heartbeat","content":"ping"}'), BEAT)
+    }
     socket.on('message', (data: Buffer) => {
       heard += data.length + 4
       const notice = JSON.parse(String(data)) as { event: string; content: RoomChanges }
       if (notice.event === 'room') this.hear(notice.content)
+      if (notice.event === 'heartbeat') beatLater()
     })
     const stands = await new Promise((done) => socket.once('open', () => done(true)).once('error', () => done(false)))
     // As the app does where too many come at once.
     if (!stands) return pause(1).then(() => this.open())
     there++
+    beatLater()
     await this.look()
-    setTimeout(() => setInterval(() => socket.send('{"event":"heartbeat","content":"ping"}'), BEAT), between(0, BEAT))
-    setTimeout(() => setInterval(() => void this.look(), LOOK), between(0, LOOK))
   }
 
   act = (actionType: string, given: Record<string, string | number> = {}) => this.ask('/g/submitaction', { actionType, ...given })

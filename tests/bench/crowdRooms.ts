@@ -1,13 +1,11 @@
-import type { AddressInfo } from 'node:net'
 import '../../service/operations'
 import { createAccount } from '../../service/accounts/account'
 import { startSession } from '../../service/accounts/sessions'
 import { together } from '../../service/database'
-import { createServer } from '../../service/http/server'
 import { join } from '../../service/rooms/coming'
 import { create } from '../../service/rooms/finding'
 
-/** The service with its rooms full of people who have come to play, each with a phone of their own. */
+/** Fills a data folder with rooms full of people who have come to play, each with a phone of their own. */
 const PLAYERS = Number(process.env.PLAYERS)
 const AT_A_TABLE = 12
 
@@ -24,19 +22,4 @@ const openRoom = (): CrowdRoom => {
   for (const player of people.slice(1)) join(room, player)
   return { zId: room.zId, gId: room.round.gId, people: people.map(({ uId }) => ({ uId, cookie: `session=${startSession(uId)}` })) }
 }
-const rooms = together(() => Array.from({ length: Math.ceil(PLAYERS / AT_A_TABLE) }, openRoom))
-
-const server = await createServer({ live: false })
-await server.listen({ port: 0, host: '127.0.0.1' })
-
-/** What the process has used until now: milliseconds of a core, and bytes handed to the disk. */
-export interface Used {
-  cpu: number
-  disk: number
-}
-process.on('message', () => {
-  const { user, system } = process.cpuUsage()
-  process.send!({ cpu: (user + system) / 1000, disk: process.resourceUsage().fsWrite * 512 } satisfies Used)
-})
-process.on('disconnect', () => process.exit())
-process.send!({ port: (server.server.address() as AddressInfo).port, rooms })
+process.send!(together(() => Array.from({ length: Math.ceil(PLAYERS / AT_A_TABLE) }, openRoom)))
