@@ -5,6 +5,7 @@ import type { SocketEvent, SocketEvents } from '../protocol/socket'
 import type { Account } from './accounts/account'
 import { askerOf, onSessionEnd } from './accounts/sessions'
 import { frameOf } from './frames'
+import { inTurns } from './inTurns'
 import { readFields } from './json'
 import type { Connect } from './connections'
 import { attempt } from './trouble'
@@ -71,6 +72,10 @@ export function say(uId: AccountId, event: SocketEvent, content: string) {
 const arrivals: ((account: Account) => void)[] = []
 /** Tells when somebody's phone is there to listen: the moment for what waited. */
 export const onArrival = (listener: (account: Account) => void) => void arrivals.push(listener)
+/** After a restart all of them come at once. Whoever is in a game looks at their room first. */
+const welcome = inTurns((account: Account) => {
+  if (hears(account.uId)) for (const tellNew of arrivals) attempt('An arrival', () => tellNew(account))
+}, 1)
 
 /** The phone is no longer signed in: it is told so once, and the connection ends. */
 function dismiss(socket: WebSocket, why: SocketEvents['loginout']) {
@@ -102,7 +107,7 @@ export const listen: Connect = (socket, token, query, line) => {
     leave()
     stay()
   })
-  for (const welcome of arrivals) attempt('An arrival', () => welcome(account))
+  welcome(account)
   return (text) => {
     if (readFields(text).event !== 'heartbeat') return
     beats.set(own, Date.now())

@@ -1,5 +1,6 @@
 import type { AccountId } from '../../protocol/records'
 import { type Account, accountOf } from '../accounts/account'
+import { inTurns } from '../inTurns'
 import { hears, listening, say } from '../socket'
 import { attempt } from '../trouble'
 import { feedText, hasNewer } from './feed'
@@ -112,27 +113,8 @@ function tellAndRest(room: Room) {
   tellAll(room)
 }
 
-/** Whoever asks is answered first: rooms are told in turn, and no longer than so many milliseconds at a time. With too much to tell, more is told together. */
-const TURN = 4
-const waiting = new Set<Room>()
-let isTelling = false
-
-function tellWaiting() {
-  const end = performance.now() + TURN
-  for (const room of waiting) {
-    waiting.delete(room)
-    tellAndRest(room)
-    if (performance.now() > end) break
-  }
-  isTelling = waiting.size > 0
-  if (isTelling) setImmediate(tellWaiting)
-}
-
-function tellSoon(room: Room) {
-  waiting.add(room)
-  if (!isTelling) setImmediate(tellWaiting)
-  isTelling = true
-}
+/** With too much to tell, more is told together. */
+const tellSoon = inTurns(tellAndRest, 4)
 
 onRoomChange((room) => {
   if (followers.get(room)?.size && !resting.has(room)) tellSoon(room)

@@ -35,7 +35,8 @@ function tellOfTasks(account: Account, mayBeDone: (task: Task) => boolean) {
       raiseDot(account, dots.tasks, listed.id, listed.since && startOf(listed.since + 1))
 }
 onProgress(tellOfTasks)
-onArrival((account) => tellOfTasks(account, () => true))
+// Since their first look at the home page today, each was told as it was done.
+onArrival((account) => account.visited === dayOf() || tellOfTasks(account, () => true))
 onVisit((account) => tellOfTasks(account, () => true))
 
 const show = (account: Account, { id, task, since }: Listed): Shown => {
