@@ -48,7 +48,7 @@ function write(socket: WebSocket, line: Duplex, frame: Buffer) {
 /** Every phone hears it when it has beaten, and beats again six seconds later. */
 const PONG = frameOf(JSON.stringify({ event: 'heartbeat', code: 200, content: 'pong' }))
 /** For so many milliseconds after a beat, news bring the next answer along: whoever was just told something need not show so soon that they are there. */
-const FRESH = 8000
+const FRESH = 6000
 
 /** Most people in a room are told the same one after the other: it is written out once. */
 let latest = { text: '', alone: PONG, withPong: PONG }

@@ -65,8 +65,8 @@ const whoText = (room: Room, { uId }: Person, isSelf: boolean) => `"isEmpty":0,"
 
 /** Somebody as the room shows them, whatever its game adds to it. */
 export interface Figure {
-  /** Of the room, when it was last looked whether this is still so. */
-  version: number
+  /** What changed around the game when it was last looked whether this is still so. */
+  around: number
   person: Person
   account: Account
   who: string
@@ -85,17 +85,16 @@ const isAlike = (one: Figure['marks'], other: Figure['marks']) =>
 
 export function figureOf(room: Room, person: Person): Figure | undefined {
   const known = figures.get(person)
-  const { version } = room
-  if (known?.version === version) return known
+  const { around } = room
+  if (known?.around === around) return known
   const account = accountOf(person.uId)
   if (!account) return undefined
   const [who, records, marks] = [whoText(room, person, false), writtenFor(account), marksOf(room, person)]
   if (known?.who === who && known.records === records && isAlike(known.marks, marks)) {
-    if (known.shown.length > MOST) known.shown.length = known.entries.length = 0
-    known.version = version
+    known.around = around
     return known
   }
-  const fresh = { version, person, account, who, records, marks, shown: [], entries: [] }
+  const fresh = { around, person, account, who, records, marks, shown: [], entries: [] }
   figures.set(person, fresh)
   return fresh
 }
@@ -108,6 +107,7 @@ function entryForStrangers({ who, account, records, marks, shown, entries }: Fig
   const text = JSON.stringify({ ...marks, ...special } satisfies SeatGame)
   const alike = entries.find((entry) => entry.marks === text)
   const entry = alike ?? { who, record: (records[STRANGER] ??= recordText(userRecord(account))), marks: text }
+  if (shown.length > MOST) shown.length = entries.length = 0
   shown.push(special)
   entries.push(entry)
   return entry

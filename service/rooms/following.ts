@@ -1,7 +1,7 @@
 import type { AccountId } from '../../protocol/records'
 import { type Account, accountOf } from '../accounts/account'
 import { inTurns } from '../inTurns'
-import { hears, listening, say } from '../socket'
+import { hears, say } from '../socket'
 import { attempt } from '../trouble'
 import { feedText, hasNewer } from './feed'
 import { seen } from './presence'
@@ -99,8 +99,8 @@ function tellAll(room: Room) {
   }
 }
 
-/** Much can happen in one moment, such as twelve votes: it is told together. With 20,000 phones a moment lasts a second, which spares a third of all messages. */
-const pause = () => 100 + listening() / 22
+/** Much can happen in one moment, such as twelve votes: it is told together. */
+const PAUSE = 100
 const resting = new Set<Room>()
 
 function tellAndRest(room: Room) {
@@ -109,7 +109,7 @@ function tellAndRest(room: Room) {
   setTimeout(() => {
     resting.delete(room)
     if (room.version !== version) tellSoon(room)
-  }, pause()).unref()
+  }, PAUSE).unref()
   tellAll(room)
 }
 

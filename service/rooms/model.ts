@@ -76,4 +76,6 @@ export interface Room {
   removed: Record<AccountId, number>
   /** Rises with every change, also with secret ones: no viewer is told this number. */
   version: number
+  /** The version in which anything beside the game last changed: who is there, or what was chosen. */
+  around: number
 }

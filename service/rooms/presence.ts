@@ -12,7 +12,7 @@ import { isParty, isPlaying, isWaiting, makeHost, mayGo, nextHost, peopleIn, tim
 /** Silence after which the others see that somebody is away. Phones ask every two seconds, or twice a minute while they also beat on their connection. */
 const AWAY = 10_000
 const AWAY_FROM_PAGE = 65_000
-/** The same for beats, which may be 14 seconds apart. */
+/** The same for beats, which may be 12 seconds apart. */
 const SILENT = 16_000
 
 export function seen(room: Room, person: Person, now = Date.now()) {

@@ -48,6 +48,7 @@ export const onRoomChange = (listener: (room: Room) => void) => void listeners.p
 /** Saves a room and tells of its change: everything that changes one ends here, and is on the disk before anybody is told. `isOfGame` says that only its game has gone on. */
 export function changed(room: Room, isOfGame = false) {
   room.version++
+  if (!isOfGame) room.around = room.version
   save(room, isOfGame)
   for (const listener of listeners) listener(room)
 }
@@ -89,6 +90,7 @@ const plain = () => ({
   lastMId: 0,
   removed: {},
   version: Date.now(),
+  around: 0,
 })
 const newRound = (people: Person[] = []): Round => ({ gId: newGameId(), state: waiting(Date.now()), people, record: [] })
 

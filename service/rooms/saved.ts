@@ -44,7 +44,7 @@ const STEP = 10_000
 const silenceSince = (seen: number) => Math.floor((Date.now() - seen) / STEP) * STEP
 
 /** Who is there, and what was chosen. Of when each phone was last seen, only a long silence is worth remembering. */
-function roomText({ version: _version, feed: _feed, last, earlier, round, ...room }: Room) {
+function roomText({ version: _version, around: _around, feed: _feed, last, earlier, round, ...room }: Room) {
   const people = round.people.map(({ seen, offline, ...person }) => ({ ...person, ...(offline && { silent: silenceSince(seen) }) }))
   return JSON.stringify({ ...room, lastMId: 0, earlier: last ? [last.gId, ...earlier] : earlier, round: { gId: round.gId, people } })
 }

@@ -50,19 +50,35 @@ function write(parts: object): Texts {
 interface Shared {
   version: number
   texts: Map<object, Texts>
+  around: Around
+}
+/** What stays while only the game goes on. */
+interface Around {
+  version: number
+  common: Texts
   /** How many sit there, and who they are. */
   sitting: number
   figures: readonly Figure[]
 }
 const shared = new WeakMap<Round, Shared>()
 
-function sharedOf(room: Room, round: Round): Shared {
-  const known = shared.get(round)
-  if (known?.version === room.version) return known
+function aroundOf(room: Room, round: Round, known?: Around): Around {
+  if (known?.version === room.around) return known
   const people = seated(round)
   const figures = people.flatMap((person) => figureOf(room, person) ?? [])
   const isSame = known?.figures.length === figures.length && figures.every((figure, at) => figure === known.figures[at])
-  const fresh = { version: room.version, texts: new Map(), sitting: people.length, figures: isSame ? known.figures : figures }
+  return {
+    version: room.around,
+    common: write(commonParts(room, round)),
+    sitting: people.length,
+    figures: isSame ? known.figures : figures,
+  }
+}
+
+function sharedOf(room: Room, round: Round): Shared {
+  const known = shared.get(round)
+  if (known?.version === room.version) return known
+  const fresh = { version: room.version, texts: new Map(), around: aroundOf(room, round, known?.around) }
   shared.set(round, fresh)
   return fresh
 }
@@ -140,16 +156,17 @@ export function see(room: Room, gId: number, viewer: Account, before?: Seen): Se
   const { game, seats = nothing, more = nothing } = viewOf(room, round, self)
   const { floor = '', place, speaks } = voiceOf(room, present)
   const all = sharedOf(room, round)
+  const { common, sitting, figures } = all.around
   // Most changes are about something else than people, or the table where they sit.
   const isTable = before?.entries.length === TABLE + roomKinds[room.kind].table
-  const isSame = isTable && before.figures === all.figures && before.seats === seats && isSeated(self)
+  const isSame = isTable && before.figures === figures && before.seats === seats && isSeated(self)
 
   return {
     version: room.version,
     round,
     seat: self.seat,
     parts: [
-      writeOnce(all, room, () => commonParts(room, round)),
+      common,
       writeOnce(all, more, () => more),
       write({
         lastMId: record.findLast((line) => mayRead(self.seat, line))?.mId ?? 0,
@@ -168,9 +185,9 @@ export function see(room: Room, gId: number, viewer: Account, before?: Seen): Se
       overTime: state.until / 1000,
       ...game,
     })),
-    sitting: all.sitting,
-    entries: isSame ? before.entries : entriesOf(room, all.figures, self, viewer, seats),
-    figures: all.figures,
+    sitting,
+    entries: isSame ? before.entries : entriesOf(room, figures, self, viewer, seats),
+    figures,
     seats,
   }
 }

@@ -68,16 +68,18 @@ export async function benchCrowd(players: number) {
     const { used, heard } = await measure()
     const seconds = (performance.now() - began) / 1000
 
-    const times = heard.flatMap((one) => one.times).sort((a, b) => a - b)
-    const within = (share: number) => times[Math.floor(times.length * share)] ?? NaN
+    const sorted = (of: 'times' | 'delays') => heard.flatMap((one) => one[of]).sort((a, b) => a - b)
+    const [times, delays] = [sorted('times'), sorted('delays')]
+    const within = (all: number[], share: number) => all[Math.floor(all.length * share)] ?? NaN
     const perSecond = (of: 'bytes' | 'changesHeard') => (sum(heard, of) - sum(before.heard, of)) / seconds
     about(`${players} players in rooms of twelve, with whole stories`)
     figure('players there from the beginning', sum(before.heard, 'there'), '', Math.floor(players / 12) * 12, true)
     figure('answers a second', times.length / seconds, '')
     figure('changes heard a second', perSecond('changesHeard'), '')
     figure('share of a core', (used.cpu - before.used.cpu) / seconds / 10, '%', 100)
-    figure('half of all answers within', within(0.5), 'ms')
-    figure('95 of 100 answers within', within(0.95), 'ms', 20)
+    figure('half of all answers within', within(times, 0.5), 'ms')
+    figure('95 of 100 answers within', within(times, 0.95), 'ms', 20)
+    figure('95 of 100 words are heard within', within(delays, 0.95), 'ms')
     figure('to each phone in a minute', (perSecond('bytes') / players / 1000) * 60, 'kB', 60)
     figure('to the disk in an hour, each player', ((used.disk - before.used.disk) / players / 1_000_000 / seconds) * 3600, 'MB', 1)
   } finally {

@@ -17,6 +17,9 @@ let heard = 0
 let changesHeard = 0
 let there = 0
 let times: number[] = []
+/** When something was last said, by room and words, and how long it took until the others there heard it. */
+const said = new Map<string, number>()
+let delays: number[] = []
 
 const pause = (seconds: number) => new Promise((done) => setTimeout(done, seconds * 1000))
 const between = (least: number, most: number) => least + Math.random() * (most - least)
@@ -87,8 +90,12 @@ class Phone {
     if (gId !== this.gId) return
     if (from !== this.version) return void this.look()
     this.version = version!
-    const next = changes?.find(([path]) => path === 'nextGId')?.[1]
-    if (next) void this.moveOn(Number(next))
+    const news = Object.fromEntries(changes ?? []) as { nextGId?: number; msgList?: { msg: { content: string }[] } }
+    for (const { content } of news.msgList?.msg ?? []) {
+      const since = said.get(`${gId} ${content}`)
+      if (since) delays.push(performance.now() - since)
+    }
+    if (news.nextGId) void this.moveOn(news.nextGId)
   }
 
   async open(): Promise<void> {
@@ -111,6 +118,11 @@ class Phone {
     await this.look()
   }
 
+  say(content: string) {
+    said.set(`${this.gId} ${content}`, performance.now())
+    return this.ask('/g/dravelspublic', { content })
+  }
+
   act = (actionType: string, given: Record<string, string | number> = {}) => this.ask('/g/submitaction', { actionType, ...given })
 }
 
@@ -125,7 +137,7 @@ async function day(teller: Phone, players: Phone[], turn: number) {
   await Promise.all(
     players.map(async (player, at) => {
       await pause(between(0, 15))
-      await player.ask('/g/dravelspublic', { content: `我是${at + 1}号，昨晚什么也没听见` })
+      await player.say(`我是${at + 1}号，昨晚什么也没听见`)
     }),
   )
   await goOn()
@@ -174,11 +186,14 @@ export interface Heard {
   changesHeard: number
   /** How long the answers since the last question took, in milliseconds. */
   times: number[]
+  /** And how long it took until others heard what was said. */
+  delays: number[]
 }
 process.on('message', () => {
   const bytes = heard + [...sockets].reduce((sum, { bytesRead }) => sum + bytesRead, 0)
-  process.send!({ there, bytes, changesHeard, times } satisfies Heard)
+  process.send!({ there, bytes, changesHeard, times, delays } satisfies Heard)
   times = []
+  delays = []
 })
 process.on('disconnect', () => process.exit())
 for (const room of rooms) void play(room)
