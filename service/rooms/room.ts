@@ -97,7 +97,7 @@ const newRound = (people: Person[] = []): Round => ({ gId: newGameId(), state: w
 export function openRoom(given: Pick<Room, 'kind' | 'size'> & { lively?: number }): Room | undefined {
   const zId = newNumber()
   if (!zId) return undefined
-  const room: Room = { ...plain(), private: Boolean(roomKinds[given.kind].secluded), host: '', ...given, zId, round: newRound() }
+  const room: Room = Object.assign(plain(), { private: Boolean(roomKinds[given.kind].secluded), host: '', ...given, zId, round: newRound() })
   rooms.set(zId, room)
   byGame.set(room.round.gId, room)
   return room
@@ -136,9 +136,12 @@ export function exit(room: Room, uId: AccountId, reason?: number) {
   places.delete(uId)
 }
 
-/** Everybody where they were, and nothing held against them. */
+/**
+ * Everybody where they were, and nothing held against them. `assign` gives all of them one shape, which `{ ...person, more }` doesn't:
+ * thousands of people are looked through every second, and the engine does that many times faster when they are alike.
+ */
 const forNextGame = (people: Person[]): Person[] =>
-  people.map((person) => ({ ...person, ready: false, muted: false, seesRoles: false, away: 0, wasMissed: false }))
+  people.map((person) => Object.assign({}, person, { ready: false, muted: false, seesRoles: false, away: 0, wasMissed: false }))
 
 /** How many older games a room is still found by: those of an evening. */
 const EVENING = 10
@@ -188,15 +191,13 @@ function reopen(saved: Room) {
   // A room that waits holds nobody.
   const isOver = isEveningOver && state.status !== WAITING
   // Who was away has a moment to come back, too; and so has everybody after a night.
-  const people = saved.round.people.map(({ robot, silent = isOver && !robot ? GONE : 0, ...person }) => ({
-    ...person,
-    robot,
-    seen: now - Math.max(0, silent - REST_OF_TURN),
-    offline: silent > 0,
-  }))
+  const people = saved.round.people.map(({ silent, ...person }) => {
+    const away = silent ?? (isOver && !person.robot ? GONE : 0)
+    return Object.assign(person, { seen: now - Math.max(0, away - REST_OF_TURN), offline: away > 0 })
+  })
   // Versions and lines go on above everything that was told before, also when the clock was set back meanwhile.
   const lastMId = Math.max(now, Math.ceil(record.at(-1)?.mId ?? 0))
-  const room: Room = { ...plain(), ...saved, version: lastMId, lastMId, last: undefined }
+  const room: Room = Object.assign(plain(), saved, { version: lastMId, lastMId, last: undefined })
   if (isLost(saved) || isOver) {
     room.earlier = [gId, ...room.earlier]
     room.round = newRound(forNextGame(people))
