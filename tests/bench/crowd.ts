@@ -15,6 +15,7 @@ const BEFORE = 75
 const SECONDS = 40
 
 const sum = (all: Heard[], of: 'there' | 'bytes' | 'changesHeard') => all.reduce((before, one) => before + one[of], 0)
+const within = (all: number[], share: number) => all[Math.floor(all.length * share)] ?? NaN
 const pause = (seconds: number) => new Promise((done) => setTimeout(done, seconds * 1000))
 
 /** What the service has used until now: milliseconds of a core, and bytes handed to the disk. */
@@ -70,7 +71,6 @@ export async function benchCrowd(players: number) {
 
     const sorted = (of: 'times' | 'delays') => heard.flatMap((one) => one[of]).sort((a, b) => a - b)
     const [times, delays] = [sorted('times'), sorted('delays')]
-    const within = (all: number[], share: number) => all[Math.floor(all.length * share)] ?? NaN
     const perSecond = (of: 'bytes' | 'changesHeard') => (sum(heard, of) - sum(before.heard, of)) / seconds
     about(`${players} players in rooms of twelve, with whole stories`)
     figure('players there from the beginning', sum(before.heard, 'there'), '', Math.floor(players / 12) * 12, true)
