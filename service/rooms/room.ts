@@ -97,7 +97,13 @@ const newRound = (people: Person[] = []): Round => ({ gId: newGameId(), state: w
 export function openRoom(given: Pick<Room, 'kind' | 'size'> & { lively?: number }): Room | undefined {
   const zId = newNumber()
   if (!zId) return undefined
-  const room: Room = Object.assign(plain(), { private: Boolean(roomKinds[given.kind].secluded), host: '', ...given, zId, round: newRound() })
+  const room: Room = Object.assign(plain(), {
+    private: Boolean(roomKinds[given.kind].secluded),
+    host: '',
+    ...given,
+    zId,
+    round: newRound(),
+  })
   rooms.set(zId, room)
   byGame.set(room.round.gId, room)
   return room
