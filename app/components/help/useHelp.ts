@@ -37,11 +37,13 @@ export function useHelp() {
   /** Two questions in quick succession have an answer each. */
   const reply = (answer: Answer | undefined) => answer && void pause(MOMENT).then(() => add(answer))
 
+  const isMissing = shallowRef(false)
   let loading: Promise<void> | undefined
   const load = () => (loading ??= fetchQuestions().finally(() => (loading = undefined)))
   async function fetchQuestions() {
     if (Object.keys(questions.value).length) return
     const found = await granted(API.myCommon.getCustomservice(), '获取QA失败')
+    isMissing.value = !found
     questions.value = found?.serviceData ?? {}
     if (Object.keys(questions.value).length) add({ type: 'questionList', data: questions.value }, { noPersist: true })
   }
@@ -51,6 +53,9 @@ export function useHelp() {
   return {
     lines,
     ended,
+    /** Whether the questions could not be loaded; then `load` asks again. */
+    isMissing,
+    load,
     older: () => void (ended.value || (shown.value += PAGE)),
     /** A question was tapped. */
     ask(question: string, node: Questions[string]) {
