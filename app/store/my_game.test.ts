@@ -9,8 +9,10 @@ import { shownToast } from '@/components/kit/toast'
 import { storage } from '@/platform/storage'
 import { storyteller } from '@/rooms/storyteller/storyteller'
 import { accompany } from '@/rooms/session/companions'
-import type { StorytellerStatus } from '../../protocol/status'
+import { lineTypes } from '../../protocol/lines'
+import type { CommentMessage, StorytellerStatus } from '../../protocol/status'
 import { useDoor } from './door'
+import { useFeed } from './feed'
 import { useGame } from './game'
 import { useMyGame } from './my_game'
 import { useRoads } from './roads'
@@ -291,6 +293,19 @@ describe('in the room', () => {
     expect(api.poll).toHaveBeenCalledTimes(1)
     await soon(6000)
     expect(api.poll).toHaveBeenCalledTimes(2)
+    listening.value = false
+  })
+
+  it('asks for the gifts and comments that came with news which it could not use', async () => {
+    const comment = { mType: lineTypes.comment, mId: 5, content: '晚上好', user: {} } as CommentMessage
+    const feed = { msgList: { msgNum: 1, msg: [comment] }, lastMId: 5 }
+    await inRoom()
+    listening.value = true
+    await soon()
+    api.feed.mockResolvedValueOnce({ code: 200, message: '', data: feed })
+    game.hearChanges({ gId: 70, from: 2, version: 3, changes: [], feed })
+    await soon(60_000)
+    expect(useFeed().waitDanMuList).toEqual([comment])
     listening.value = false
   })
 

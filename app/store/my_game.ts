@@ -191,8 +191,12 @@ export const useMyGame = defineStore('my_game', {
 
     /** The service has told what is different now. Whoever missed something before asks for all of it. */
     hearChanges(told: RoomChanges) {
-      if (told.gId !== this.gameId || !this.status || !this.firstRequest) return
-      if (told.from !== this.version) return void this.refreshStatus()
+      if (told.gId !== this.gameId) return
+      const isNext = this.firstRequest && told.from === this.version
+      // Gifts and comments are told once, and no status brings them again.
+      if (told.feed && !isNext) void this.gameCommonMessage()
+      if (!this.status || !this.firstRequest) return
+      if (!isNext) return void this.refreshStatus()
       if (told.feed) useFeed().take(told.feed)
       this.applyStatus(withChanges(this.status, told))
     },
