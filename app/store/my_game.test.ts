@@ -324,6 +324,14 @@ describe('in the room', () => {
     await soon(1000)
     await lost
     expect([game.version, api.poll.mock.calls.length]).toEqual([3, 1])
+    // Whoever still lacks it asks again at the next turn.
+    api.poll.mockRejectedValueOnce(new Error('Lost'))
+    const behind = shows.room!(4)
+    await soon(1000)
+    await behind
+    api.poll.mockResolvedValue({ code: 200, message: '', data: status(4) })
+    await soon(2000)
+    expect(game.version).toBe(4)
     listening.value = false
   })
 

@@ -173,7 +173,7 @@ export const useMyGame = defineStore('my_game', {
       const isThere = () => !this.firstRequest || this.version >= version || this.gameId !== gameId
       if (listening.value && !isThere()) await soon(isThere)
       if (!isThere()) await this.refreshStatus()
-      if (upToDate) upToDate = Date.now()
+      if (upToDate) upToDate = isThere() ? Date.now() : 0
     },
 
     /** One status poll. Answers whether the service did. */
