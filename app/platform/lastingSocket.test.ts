@@ -4,7 +4,6 @@ import { AGAIN, BEAT, createLastingSocket } from './lastingSocket'
 
 /** The service's end of each connection that was opened. */
 class FakeSocket extends EventTarget {
-  static readonly CONNECTING = 0
   static readonly OPEN = 1
   static all: FakeSocket[] = []
   readyState = 0
@@ -85,15 +84,6 @@ it.each([
   last().accept()
   expect(ends.onStanding).toHaveBeenLastCalledWith(true)
   expect(ends.onOpen).toHaveBeenCalledTimes(stood ? 2 : 1)
-})
-
-it('stays in the queue of a service that answers late, but not for ever', () => {
-  vi.advanceTimersByTime(3 * BEAT)
-  last().accept()
-  expect(ends.onStanding.mock.calls).toEqual([[true]])
-  last().close()
-  vi.advanceTimersByTime(AGAIN + 5 * BEAT)
-  expect(FakeSocket.all).toHaveLength(3)
 })
 
 it('does not wait when the network or the player comes back', () => {

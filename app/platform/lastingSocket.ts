@@ -4,8 +4,6 @@ import { read } from '@/api/read'
 export const BEAT = 6000
 /** The pause before a lost connection is opened again. */
 export const AGAIN = 2000
-/** A service to which thousands come back at once answers late. Whoever leaves the queue to join it anew only makes it longer. */
-const QUEUE = 20_000
 
 interface Ends<Notice> {
   /** Where to connect, or nothing when nobody is signed in any more. */
@@ -75,7 +73,7 @@ export function createLastingSocket<Notice extends { event: string }>(ends: Ends
     }
     listening = new AbortController()
     const { signal } = listening
-    wait(BEAT, () => (socket?.readyState === WebSocket.CONNECTING ? wait(QUEUE, lose) : lose()))
+    wait(BEAT, lose)
     socket.addEventListener(
       'open',
       () => {
