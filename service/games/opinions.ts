@@ -1,6 +1,6 @@
 import { rememberedByValue } from '../remembered'
 
-/** Whom players speak against, and whom they speak for. Robots judge by the clause that names a seat: "没有消息，我怀疑2号" denies nothing. */
+/** Whom players speak against, whom they speak for, and whom they ask. Robots judge by the clause that names a seat: "没有消息，我怀疑2号" denies nothing. */
 
 const numerals = ['一', '二', '三', '四', '五', '六', '七', '八', '九', '十', '十一', '十二']
 export const toSeat = (text: string) => (/\d/.test(text) ? Number(text) : numerals.indexOf(text) + 1) - 1
@@ -61,3 +61,25 @@ function aboutWhom(text: string, isSo: (clause: string) => boolean): number[] {
 }
 export const accusedIn = rememberedByValue((text: string) => aboutWhom(text, accuses))
 export const vouchedIn = rememberedByValue((text: string) => aboutWhom(text, vouches).filter((seat) => !accusedIn(text).includes(seat)))
+
+/** "你是什么身份？", "报一下身份", "昨晚查了谁？". Who only says that somebody is silent asks nothing. */
+const forSelf = new RegExp(
+  [
+    '(?:什么|啥)(?:身份|角色|牌|线索|信息|消息)(?!也|都)',
+    '号[^，。]{0,3}是(?:什么|啥)人',
+    '身份(?:呢|是[什啥])',
+    '你的身份',
+    '你(?:到底|究竟|真的)?是(?:谁|啥|什么|干|[^，。]{1,6}[吗么])',
+    '(?<!没[^，。]{0,8})(?:报|跳|亮)[^，。！？]{0,4}身份(?!，我是)',
+    '[有没][^，。！？]{0,2}(?:消息|信息|线索)[吗么没?？]',
+    '[查验看]了谁',
+  ].join('|'),
+)
+export const asksForSelf = rememberedByValue((text: string) => forSelf.test(text))
+
+/** Who is asked in public who they are or what they know: "3号，你是什么身份？". Where no seat is named, `last` is meant, who has just spoken. */
+export function askedIn(text: string, last?: number): number[] {
+  if (!asksForSelf(text)) return []
+  const named = seatsNamed(text)
+  return named.length || last === undefined || !/你(?!们)/.test(text) ? named : [last]
+}

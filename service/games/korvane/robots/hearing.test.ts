@@ -10,7 +10,7 @@ import { outcome } from '../outcome'
 import { evilSeats, isEvil, type Korvane, proposal } from '../state'
 import { insight } from './choices'
 import { beliefs, suspicion } from './mind'
-import { promised } from './words'
+import { answer, promised } from './words'
 
 const said = (publicSeqId: number, content: string): Line => ({
   mType: lineTypes.said,
@@ -44,6 +44,15 @@ it('whoever names traitors is heard by the good ones, and looks like the seer to
   expect(doubted(`我相信${names}`)).toBeLessThan(doubted(silent))
   expect(looks(cried)).toBeGreaterThan(looks(guessed))
   expect(looks(guessed)).toBeGreaterThan(looks(silent))
+})
+
+it('whoever is asked who they are says the same, whatever their card', () => {
+  const state = firstSpeeches()
+  const lines = [said(0, '2号，你是什么身份？')]
+  for (const role of [1, 4, 8]) {
+    const asked = { ...state, roles: { ...state.roles, 1: role } }
+    expect(answer(asked, 1, { lines, whispers: [] }, () => 0)).toBe('1号，我是好人，别的不能多说。')
+  }
 })
 
 it.each(['turns', 'text'] as const)('nobody votes against their own last words (%s)', (talk) => {

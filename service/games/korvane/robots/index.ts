@@ -4,7 +4,7 @@ import { hasLasted } from '../../pace'
 import { maySayDone } from '../speeches'
 import { holder, isEvil, type Korvane, mission, proposal } from '../state'
 import { givesIn, ruins, teamOf, toAttack, toCheck, toCut, wantsTeam, worthSword } from './choices'
-import { accuserOf, answer, changeOfMind, promised, saidBy, speech } from './words'
+import { answer, changeOfMind, isSpokenTo, promised, saidBy, speech } from './words'
 
 /** A robot at the table. It plays by the same moves as people, and takes a moment for each. */
 
@@ -30,8 +30,7 @@ const speak: Turn = (state, seat, moment, memory) => {
   if (!own.length)
     return maySayDone(state, seat) && hasLasted(state, breath(state), moment) ? say(speech(state, seat, memory, moment.random)) : undefined
   // In writing all speak at once: whoever is spoken to answers.
-  const reply =
-    isWriting && own.length <= MOST_REPLIES && accuserOf(state, seat, memory) !== undefined && answer(state, seat, memory, moment.random)
+  const reply = isWriting && own.length <= MOST_REPLIES && isSpokenTo(state, seat, memory) && answer(state, seat, memory, moment.random)
   if (reply) return say(reply)
   return maySayDone(state, seat) && hasLasted(state, reading(own.at(-1)!, state), moment) ? move('vover') : undefined
 }

@@ -1,6 +1,7 @@
 import { phase } from '../../../../protocol/games/korvane'
 import { lineTypes } from '../../../../protocol/lines'
 import { pick } from '../../chance'
+import { askedIn } from '../../opinions'
 import { called } from '../../record'
 import type { Memory } from '../../whispers'
 import { hasChangedSince, isEvil, knownEvil, type Korvane, list, lookedAt, proposal, wasEvil } from '../state'
@@ -73,17 +74,26 @@ const others = (state: Korvane, seat: number, seats: number[]) =>
 
 type Speech = (state: Korvane, seat: number, memory: Memory, random: Chance) => string
 
-/** What the others have said of each other since this seat had the word. */
-function heardSince(state: Korvane, seat: number, memory: Memory) {
+/** What the others have said since this seat had the word. */
+function linesSince(seat: number, memory: Memory) {
   const said = sayings(memory)
-  const lines = said.slice(said.findLastIndex(({ publicSeqId }) => publicSeqId === seat) + 1)
-  return opinionsIn(state, { lines })
+  return said.slice(said.findLastIndex(({ publicSeqId }) => publicSeqId === seat) + 1)
 }
+const heardSince = (state: Korvane, seat: number, memory: Memory) => opinionsIn(state, { lines: linesSince(seat, memory) })
 /** Who has just spoken against this seat. */
-export const accuserOf = (state: Korvane, seat: number, memory: Memory) =>
+const accuserOf = (state: Korvane, seat: number, memory: Memory) =>
   heardSince(state, seat, memory).findLast(({ about, isEvil: isAccused }) => about === seat && isAccused)?.from
+/** Who has just asked this seat who it is. */
+const askerOf = (seat: number, memory: Memory) =>
+  linesSince(seat, memory).findLast(({ content, publicSeqId }) => publicSeqId !== undefined && askedIn(content).includes(seat))?.publicSeqId
+
+/** Somebody waits for an answer. */
+export const isSpokenTo = (state: Korvane, seat: number, memory: Memory) =>
+  accuserOf(state, seat, memory) !== undefined || askerOf(seat, memory) !== undefined
 
 const answers = {
+  // Nobody says more of themselves: the assassin listens.
+  asked: ['{}，我是好人，别的不能多说。', '{}问我？好人一个，看我怎么投票就知道。', '我是好人。{}，你呢？'],
   accused: ['{}，你怀疑我？我可是好人。', '{}看错人了，我是好人。', '{}这么急着说我，自己呢？', '怎么是我？{}，说说你的理由。'],
   seer: ['{}说自己是梅林？真梅林可不敢说。', '{}把梅林喊出来了，刺客可都听着。', '{}是不是梅林，我先听一半。'],
   agree: ['{}说得对，我也怀疑{whom}。', '我和{}想的一样，{whom}可疑。', '{}提到{whom}，我也觉得不对劲。'],
@@ -101,6 +111,8 @@ export function answer(state: Korvane, seat: number, memory: Memory, random: Cha
 
   const accuser = accuserOf(state, seat, memory)
   if (accuser !== undefined) return reply('accused', accuser)
+  const asker = askerOf(seat, memory)
+  if (asker !== undefined) return reply('asked', asker)
   if (random() > CHATTY) return ''
   const since = heardSince(state, seat, memory)
   const seer = since.findLast(({ source }) => source === 'seer')

@@ -1,6 +1,6 @@
 import { shotIn } from '../../town/robots/listening'
 import { mostSuspicious, standingOut, suspicions } from '../../town/robots/mind'
-import { conspire, converse, say, type Turn, write } from '../../town/robots/speaking'
+import { answer, conspire, converse, say, type Turn, write } from '../../town/robots/speaking'
 import { claimed } from '../../town/robots/tales'
 import { nominate, plead, vote } from '../../town/robots/voting'
 import { shoot as shot } from '../../town/robots/words'
@@ -36,7 +36,7 @@ const shoot: Turn = (state, seat, moment, memory) => {
 const turns: Record<number, Turn> = {
   [NIGHT]: atNight,
   [DAY]: (...now) => shoot(...now) ?? converse(...now),
-  [NOMINATING]: nominate,
+  [NOMINATING]: (...now) => nominate(...now) ?? answer(...now),
   [ACCUSING]: speak,
   [DEFENDING]: speak,
   [VOTING]: vote,

@@ -82,10 +82,6 @@ export function newsIn(
   return seats.length && /恶魔|^\s*(有|没)/.test(text) ? { kind: 'demon', seats, found: !isDenied(text, '恶魔') } : undefined
 }
 
-const question = /什么(?:身份|角色|牌|线索|信息)|你是谁|有什么消息|查了谁|验了谁/
-/** Who is asked in public who they are or what they know: "3号，你是什么身份？". */
-export const askedIn = rememberedByValue((text: string): number[] => (question.test(text) ? seatsNamed(text) : []))
-
 /** Whom somebody shoots: "我向3号开枪". */
 export function shotIn(text: string): number | undefined {
   const shot =

@@ -5,12 +5,12 @@ import { between, EVIL_SIDE, type Memory, sinceThen, type Whisper } from '../../
 import { SPY } from '../roles'
 import { isEvil, isNight, living, seatsOf, type Town } from '../town'
 import { choices } from './choices'
-import { seatsNamed } from '../../opinions'
-import { askedIn, selfNamed } from './listening'
+import { askedIn, asksForSelf, seatsNamed } from '../../opinions'
+import { selfNamed } from './listening'
 import { mostSuspicious, standingOut, suspicions } from './mind'
 import { chosenTonight, dangers, deedOf, victimsIn, wished } from './plans'
 import { temperOf } from './tempers'
-import { chat, claim, confide, cover, doubt, hasNews, names, nod, plot, protest, report, reveal, vouch } from './words'
+import { admit, chat, claim, confide, cover, doubt, hasNews, names, nod, plot, protest, report, reveal, vouch } from './words'
 
 /** What robots say at a table of Drovask, whoever tells the story. They know no more than a person on their seat would. */
 
@@ -41,6 +41,11 @@ const isTooLate = (state: Town, seat: number, moment: Moment) =>
     !hasLasted(state, SILENCE, moment) ||
     seatsOf(state).some((other) => state.players[other]!.died === state.round))
 
+/** Whether somebody writes to this robot who it is, and not about others. */
+const isForSelf = (text: string, seat: number) => asksForSelf(text) && seatsNamed(text).every((other) => other === seat)
+const isAskedBy = (said: Whisper[], seat: number) =>
+  said.slice(said.findLastIndex(({ from }) => from === seat) + 1).some(({ text }) => isForSelf(text, seat))
+
 /** Evil ones write to each other, but not without end: who they say to be, whom they want dead, and what they have just done. */
 export function conspire(state: Town, seat: number, moment: Moment, memory: Memory): Move | undefined {
   const { random } = moment
@@ -51,6 +56,7 @@ export function conspire(state: Town, seat: number, moment: Moment, memory: Memo
   const said = recent.filter(({ to }) => to === EVIL_SIDE)
   const told = tellDeed(state, seat, said, memory, random)
   if (told) return told
+  if (isAskedBy(said, seat)) return write(EVIL_SIDE, admit(state, seat, memory, moment))
   if (said.some(({ from }) => from === seat) || random() > (said.length ? 0.5 : 0.1)) return undefined
   if (state.round < 2) return write(EVIL_SIDE, cover(state, seat, memory, moment))
   // To a plan one agrees, unless one knows better; whoever has none is given one.
@@ -78,10 +84,12 @@ function reply(state: Town, seat: number, moment: Moment, memory: Memory): Move 
   if (partner === undefined) return undefined
   const talk = between(memory, seat, partner)
   const { text } = talk.at(-1)!
-  // There is nothing to tell to one's own.
-  if (isEvil(state.players[seat]!) && isEvil(state.players[partner]!)) return write(partner, nod(state, seat, memory, random))
+  const isAsked = isForSelf(text, seat)
+  // There is nothing else to tell to one's own.
+  if (isEvil(state.players[seat]!) && isEvil(state.players[partner]!))
+    return write(partner, isAsked ? admit(state, seat, memory, moment) : nod(state, seat, memory, random))
   const answered = talk.filter(({ from }) => from === seat).length
-  if (!answered) return write(partner, confide(state, seat, memory, moment, selfNamed(text, state.script?.own)?.role))
+  if (!answered || isAsked) return write(partner, confide(state, seat, memory, moment, selfNamed(text, state.script?.own)?.role))
   const thoughts = suspicions(state, seat, memory)
   const asked = seatsNamed(text).find((other) => thoughts.has(other) && other !== partner)
   if (asked !== undefined && standingOut(thoughts, asked) < 1) return write(partner, vouch(asked, memory, random))
@@ -96,12 +104,11 @@ function reply(state: Town, seat: number, moment: Moment, memory: Memory): Move 
 const RECENT = 6
 function isAsked(state: Town, seat: number, { lines }: Memory) {
   const recent = lines.slice(-RECENT).filter(({ mRound, publicSeqId }) => mRound === state.round && publicSeqId !== undefined)
-  return recent
-    .slice(recent.findLastIndex(({ publicSeqId }) => publicSeqId === seat) + 1)
-    .some(({ content }) => askedIn(content).includes(seat))
+  const own = recent.findLastIndex(({ publicSeqId }) => publicSeqId === seat)
+  return recent.some(({ content }, at) => at > own && askedIn(content, recent[at - 1]?.publicSeqId).includes(seat))
 }
 /** Whoever is asked in public for their role answers at once, or people would feel that they talk to a wall. */
-const answer: Turn = (state, seat, moment, memory) =>
+export const answer: Turn = (state, seat, moment, memory) =>
   !isNight(state) && isAsked(state, seat, memory) && moment.random() < 0.5 ? say(claim(state, seat, memory, moment)) : undefined
 
 const MOST_REMARKS = 3

@@ -1,6 +1,6 @@
-import { expect, it } from 'vitest'
+import { describe, expect, it } from 'vitest'
 import type { Moment } from '../../game'
-import type { Memory } from '../../whispers'
+import { EVIL_SIDE, type Memory, type Whisper } from '../../whispers'
 import type { News } from '../news'
 import { CHEF, DRUNK, EMPATH, IMP, INVESTIGATOR, MONK, POISONER, SEER } from '../roles'
 import type { Town } from '../town'
@@ -56,18 +56,52 @@ it.each([
   expect(shotIn(text)).toBe(seat)
 })
 
-it('who is asked in public says who they are, once, and nobody else does', () => {
-  const memory: Memory = { whispers: [], lines: [] }
-  const write = (publicSeqId: number, content: string) =>
-    memory.lines.push({ mType: 11, mId: memory.lines.length, mRound: 2, since: 0, publicSeqId, content })
-  /** In a hurry for an answer, in none for a remark. */
-  const saidBy = (seat: number) => converse(town(0.5), seat, { ...moment, random: () => 0.49 }, memory)?.given.text
-  write(0, '3号，你是什么身份？')
-  expect(saidBy(1)).toBeUndefined()
-  const text = saidBy(2)!
-  expect(selfNamed(text)!.role).toBe(SEER)
-  write(2, text)
-  expect(saidBy(2)).toBeUndefined()
+const heard = (...words: [seat: number, content: string][]): Memory => ({
+  whispers: [],
+  lines: words.map(([publicSeqId, content], mId) => ({ mType: 11, mId, mRound: 2, since: 0, publicSeqId, content })),
+})
+/** In a hurry for an answer, in none for a remark. */
+const saidBy = (seat: number, memory: Memory) => converse(town(0.5), seat, { ...moment, random: () => 0.49 }, memory)?.given.text
+
+describe('who is asked who they are', () => {
+  it.each(['3号，你是什么身份？', '3号你到底是谁', '三号报一下身份', '3号你的身份呢？', '3号昨晚查了谁？', '3号，你是好人吗？'])(
+    'says so in public, once, and nobody else does: %s',
+    (question) => {
+      expect(saidBy(1, heard([0, question]))).toBeUndefined()
+      const text = saidBy(2, heard([0, question]))!
+      expect(selfNamed(text)!.role).toBe(SEER)
+      expect(saidBy(2, heard([0, question], [2, text]))).toBeUndefined()
+    },
+  )
+
+  it('knows to be meant after having spoken, but not by who only tells of them', () => {
+    expect(saidBy(2, heard([2, '早'], [0, '你是什么身份？']))).toContain('占卜师')
+    expect(saidBy(3, heard([2, '早'], [0, '你是什么身份？']))).toBeUndefined()
+    for (const told of ['3号还没报身份', '先报个身份，我是厨师。3号和5号里面有恶魔']) expect(saidBy(2, heard([0, told]))).toBeUndefined()
+  })
+
+  it('tells others the same in private each time they ask, and the truth to none but the own side', () => {
+    const [demon, minion] = [6, 5]
+    const asked = (from: number, to = demon) => {
+      const whispers: Whisper[] = []
+      return Array.from({ length: 3 }, () => {
+        whispers.push({ from, to, text: '你是什么身份？', at: 1, round: 2 })
+        const { text = '', to: answered } = converse(town(0.5), demon, moment, { whispers, lines: [] })!.given
+        whispers.push({ from: demon, to: Number(answered), text, at: 1, round: 2 })
+        return text
+      })
+    }
+    const cover = selfNamed(asked(0)[0]!)!.role
+    for (const text of asked(0)) {
+      expect(selfNamed(text)!.role).toBe(cover)
+      expect(text).not.toContain('小恶魔')
+    }
+    for (const text of [...asked(minion), ...asked(minion, EVIL_SIDE)]) {
+      expect(text).toContain('小恶魔')
+      // What it remembers of itself, and says to everybody else.
+      expect(selfNamed(text)!.role).toBe(cover)
+    }
+  })
 })
 
 it('a liar stays with who he said to be and what he said he knew', () => {

@@ -128,27 +128,32 @@ function untold(state: Town, seat: number, { lines }: Memory, known: News[]): Ne
   return known.filter((one) => !told.includes(JSON.stringify(one)))
 }
 
-/** Who a robot is, and the newest that it knows. */
-export function claim(state: Town, seat: number, memory: Memory, moment: Moment): string {
+/** Who a robot says to be, in one of these ways, and the newest that it knows. */
+function tell(ways: string[], state: Town, seat: number, memory: Memory, moment: Moment): string {
   const { random } = moment
   const self = claimed(state, seat, memory, moment)
   const known = Object.entries(knownTo(state, seat, memory, moment))
     .sort(([one], [other]) => Number(other) - Number(one))
     .map(([, news]) => news)
   const news = untold(state, seat, memory, known)[0] ?? known[0]
-  const names = { role: nameOf(self) }
   const told = news && retellings(news)
   const rest = told?.length
     ? fill(fresh(sources, memory, random), { '': fresh(told, memory, random) })
     : fresh(remarks[self] ?? noNews, memory, random)
-  const isKnown = memory.lines.some(({ publicSeqId, content }) => publicSeqId === seat && selfNamed(content, state.script?.own))
-  return `${fill(fresh(isKnown ? again : introductions, memory, random), names)}。${rest}`
+  return `${fill(fresh(ways, memory, random), { role: nameOf(self) })}。${rest}`
 }
+
+/** Whether the table has heard who this robot says to be. */
+const isKnown = (state: Town, seat: number, { lines }: Memory) =>
+  lines.some(({ publicSeqId, content }) => publicSeqId === seat && selfNamed(content, state.script?.own))
+
+/** Tells the table who a robot is, and the newest that it knows. */
+export const claim = (state: Town, seat: number, memory: Memory, moment: Moment) =>
+  tell(isKnown(state, seat, memory) ? again : introductions, state, seat, memory, moment)
 
 /** Whether a robot has anything to tell of itself that the table hasn't heard. */
 export function hasNews(state: Town, seat: number, memory: Memory, moment: Moment): boolean {
-  const hasSaid = memory.lines.some(({ publicSeqId, content }) => publicSeqId === seat && selfNamed(content, state.script?.own))
-  return !hasSaid || untold(state, seat, memory, Object.values(knownTo(state, seat, memory, moment))).length > 0
+  return !isKnown(state, seat, memory) || untold(state, seat, memory, Object.values(knownTo(state, seat, memory, moment))).length > 0
 }
 
 /** After so many lines nobody minds to hear it again, about somebody else. */
@@ -228,7 +233,7 @@ const secrets = ['悄悄告诉你，{}', '只跟你说，{}', '别往外传，{}
 const thanks = ['{role}？记下了。', '原来你是{role}。', '{role}，好身份。', '你说你是{role}，我先信一半。', '{role}啊，那我们能互相帮忙。']
 /** Answers a secret with a secret. `theirs` is who the other one says to be. */
 export const confide = (state: Town, seat: number, memory: Memory, moment: Moment, theirs?: number) =>
-  `${theirs === undefined ? '' : fill(fresh(thanks, memory, moment.random), { role: nameOf(theirs) })}${fill(fresh(secrets, memory, moment.random), { '': claim(state, seat, memory, moment) })}`
+  `${theirs === undefined ? '' : fill(fresh(thanks, memory, moment.random), { role: nameOf(theirs) })}${fill(fresh(secrets, memory, moment.random), { '': tell(['我是{role}'], state, seat, memory, moment) })}`
 
 const trusting = ['{}目前看着还行', '我暂时信{}', '{}的话我核对过，没什么毛病', '{}像是自己人', '我会先放过{}']
 export const vouch = (seat: number, memory: Memory, random: Chance) => fill(fresh(trusting, memory, random), { '': called(seat) })
@@ -253,6 +258,18 @@ const covers = [
 /** What a liar will say to be, for the ears of its own side. */
 export const cover = (state: Town, seat: number, memory: Memory, moment: Moment) =>
   fill(fresh(covers, memory, moment.random), { role: nameOf(claimed(state, seat, memory, moment)) })
+
+const admissions = [
+  '自己人不瞒你，我手里是{own}。对外，我是{role}',
+  '{own}就在我手里。别人问起来，我是{role}',
+  '关起门来说：{own}。出了门，我是{role}',
+]
+/** Who a liar really is, for the ears of its own side. Of "我是…" everybody remembers only the cover. */
+export const admit = (state: Town, seat: number, memory: Memory, moment: Moment) =>
+  fill(fresh(admissions, memory, moment.random), {
+    own: nameOf(state.players[seat]!.role),
+    role: nameOf(claimed(state, seat, memory, moment)),
+  })
 
 const reports = {
   kill: ['就{}，我已经去敲门了', '{}今晚睡不醒了', '办妥了，是{}', '我去看过{}了，明早见', '{}，晚安', '灯灭了，{}那边没动静了'],
