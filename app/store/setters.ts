@@ -2,7 +2,7 @@ const capital = (name: string) => name[0]!.toUpperCase() + name.slice(1)
 
 type Setters<State, Key extends keyof State & string> = { [K in Key as `set${Capitalize<K>}`]: (value: State[K]) => void }
 
-/** Actions that only set the field of their name: `setters<State>()('gameTip')` is `{ setGameTip(value) }`. */
+/** Actions that only set the field of their name: `setters<State>()('inGame')` is `{ setInGame(value) }`. */
 export const setters =
   <State extends object>() =>
   <Key extends keyof State & string>(...keys: Key[]): Setters<State, Key> => {
