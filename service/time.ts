@@ -33,5 +33,7 @@ const moonDay = new Intl.DateTimeFormat('en-u-ca-chinese', { day: 'numeric', tim
 /** Whether the moon is full: its calendar counts from the new one, so that is the fifteenth day. */
 export const isFullMoon = (now = Date.now()) => moonDay.format(now) === '15'
 
+/** A day as it is written, by China's clock: 2026-03-10. */
+export const dateOf = (at = Date.now()) => inChina(at).toISOString().slice(0, 10)
 /** A time as players read it: 2026-03-10 12:05. */
 export const minuteOf = (at: number) => inChina(at).toISOString().slice(0, 16).replace('T', ' ')

@@ -12,7 +12,7 @@ import { addFeat } from '../feats/feats'
 import { hears, tell } from '../socket'
 import { ownPicture, showPicture } from '../uploads/store'
 import { addMessage, GIFT, type Message, PICTURE, ROOM, sentBefore, TEXT, threadOf } from './messages'
-import { list, messageFrom, talkWith } from './talks'
+import { messageFrom, putOnTop, talkWith } from './talks'
 
 /** What somebody sends: words, or a card with what `more` tells of it. */
 interface Letter {
@@ -36,8 +36,8 @@ export function send(from: Account, to: Account, { kind = TEXT, text = '', more 
     const reached = flag(reaches(from, to))
     const people = { sender: from.korvaneId, receiver: to.korvaneId }
     const message = addMessage({ thread: threadOf(from, to), ...people, kind, text, more, reached }, requestId)
-    list(from.uId, to.uId)
-    if (reached) list(to.uId, from.uId)
+    putOnTop(from.uId, to.uId)
+    if (reached) putOnTop(to.uId, from.uId)
     onCommit(() => tellOf(message, from, to))
     return messageFrom(message, from)
   })

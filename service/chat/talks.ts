@@ -45,7 +45,7 @@ interface View {
 const viewOf = (uId: AccountId, otherId: AccountId) => row<View>('select * from conversations where uId = ? and otherId = ?', uId, otherId)
 
 /** Puts a talk on top of somebody's list. */
-export const list = (uId: AccountId, otherId: AccountId) =>
+export const putOnTop = (uId: AccountId, otherId: AccountId) =>
   void run(
     'insert into conversations (uId, otherId, updatedAt) values (?, ?, ?) on conflict do update set updatedAt = excluded.updatedAt, listed = 1',
     uId,
@@ -102,7 +102,7 @@ serve(chat.serveGetTalkList, (_given, { account }) =>
 /** Opens the talk with somebody, or finds the one that there is. */
 serve(chat.createChat, ({ receiver_id }, { account }) => {
   const other = whoElse(receiver_id, account)
-  if (!row('select 1 from conversations where uId = ? and otherId = ? and listed', account.uId, other.uId)) list(account.uId, other.uId)
+  if (!row('select 1 from conversations where uId = ? and otherId = ? and listed', account.uId, other.uId)) putOnTop(account.uId, other.uId)
   return talkWith(account, other)!
 })
 

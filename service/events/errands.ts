@@ -2,7 +2,7 @@ import { activity } from '../../protocol/endpoints/activity'
 import { needCredit } from '../accounts/credit'
 import { flag, Refusal, serve } from '../api'
 import { addFeat } from '../feats/feats'
-import { has, once } from '../rewards/once'
+import { hasClaimed, once } from '../rewards/once'
 import { addTasks } from '../tasks/claims'
 import { type Goal, progressOf } from '../tasks/progress'
 import { dayOf } from '../time'
@@ -25,7 +25,7 @@ serve(activity.getNewyeartasklist, (_given, { account }) => ({
     task_desc: errand.text,
     reward_raffle_count: DRAWS,
     task_complete_status: flag(progressOf(account, errand, dayOf()) >= errand.times),
-    task_receive_reward: flag(has(account, claimOf(errand.id))),
+    task_receive_reward: flag(hasClaimed(account, claimOf(errand.id))),
   })),
 }))
 

@@ -7,7 +7,7 @@ import { db, row, rows, run, together } from '../database'
 import { addOffer, onPaid } from '../money/orders'
 import { keepPack } from '../rewards/keeping'
 import { asWords } from '../rewards/names'
-import { has, once } from '../rewards/once'
+import { hasClaimed, once } from '../rewards/once'
 import { give, listed, type Rewards } from '../rewards/rewards'
 import { onArrival } from '../socket'
 import { dayOf, inChina, startOf } from '../time'
@@ -110,7 +110,7 @@ onArrival(count)
 onVisit(count)
 
 const canTake = (account: Account, pass: Pass, id: number) =>
-  dayOfReward(id) <= pass.days && (!isPaid(id) || pass.opened) && !has(account, claimOf(pass, id))
+  dayOfReward(id) <= pass.days && (!isPaid(id) || pass.opened) && !hasClaimed(account, claimOf(pass, id))
 
 /** Whether the pass has something for somebody now. */
 export function hasPass(account: Account) {
@@ -138,7 +138,7 @@ function show(account: Account, pass: Pass, id: number): PassReward {
     nums: count,
     relation_name: days ? `${name}${days}天` : name,
     relation_source: picture,
-    receive_status: flag(has(account, claimOf(pass, id))),
+    receive_status: flag(hasClaimed(account, claimOf(pass, id))),
     double_status: flag(isPaid(id) && pass.doubled),
     lock_status: flag(isPaid(id) && !pass.opened),
   }
@@ -175,15 +175,14 @@ serve(activity.getSignwarorder, ({ bonus_id }, { account }) => {
 const item = { image: '', activityStr: '', goldCoins: 0 }
 const unlock = { ...item, kind: 'pass', itemId: 311, productId: 'quelmora.pass', name: '荣耀签到进阶版', price: '1' }
 const superBag = { ...item, kind: 'superBag', itemId: 312, productId: 'quelmora.pass.super', name: '超级福袋', price: '6' }
-const bought = { pass: 'opened', superBag: 'doubled' } as const
 
 const check = (what: 'opened' | 'doubled') => (account: Account) => {
   const pass = passOf(account)
   if (isOver(pass)) throw new Refusal('活动已经结束')
   if (pass[what]) throw new Refusal('你已购买此礼包，请勿重复购买')
 }
-addOffer({ ...unlock, check: check(bought.pass) })
-addOffer({ ...superBag, check: check(bought.superBag) })
+addOffer({ ...unlock, check: check('opened') })
+addOffer({ ...superBag, check: check('doubled') })
 
 serve(activity.getWarorderlist, (_given, { account }) => {
   const pass = passOf(account)
@@ -218,6 +217,7 @@ onPaid('superBag', (account, { orderId: order, at }) => {
   const [, surprise] = weighted(surprises, ([share]) => share, chance())
   const given = [...give(account, SUPER, 'recharge', { order }), ...give(account, surprise, 'recharge', { order })]
   // What was taken before is topped up.
-  for (const id of paidIds) if (has(account, claimOf(pass, id))) give(account, worthOf(pass, id), 'pass', { task: '荣耀签到双倍补发' })
+  for (const id of paidIds)
+    if (hasClaimed(account, claimOf(pass, id))) give(account, worthOf(pass, id), 'pass', { task: '荣耀签到双倍补发' })
   return given.map(asWords)
 })

@@ -13,8 +13,8 @@ import { moveOn } from './tasks'
 
 /** What people do for a family day by day. */
 
-export const signedIn = (day = dayOf()) => `family sign-in ${day}`
-export const signIn = (account: Account) => void once(account, signedIn(), () => moveOn(account, 'signIn'))
+export const signInClaim = () => `family sign-in ${dayOf()}`
+export const signIn = (account: Account) => void once(account, signInClaim(), () => moveOn(account, 'signIn'))
 
 serve(family.signin, { family_id: id }, ({ family_id }, { account }) => {
   placeIn(family_id, account)

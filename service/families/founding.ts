@@ -5,7 +5,7 @@ import { cleanLines, cleanText } from '../accounts/words'
 import { flag, Refusal, serve, type Wire } from '../api'
 import { run } from '../database'
 import { refuseTeenagers, sell } from '../money/purchase'
-import { has, once } from '../rewards/once'
+import { hasClaimed, once } from '../rewards/once'
 import { id, oneOf } from '../shapes'
 import { DAY } from '../time'
 import { createFamily, theFamily } from './families'
@@ -29,7 +29,7 @@ function textsOf({ family_name = '', family_desc = '', family_short_desc = '', f
 }
 
 const FOUNDED = 'founded a family'
-const priceFor = (account: Account) => (has(account, FOUNDED) ? founding.price : founding.first)
+const priceFor = (account: Account) => (hasClaimed(account, FOUNDED) ? founding.price : founding.first)
 
 const refuseMembers = ({ familyId }: Account) => {
   if (familyId) throw new Refusal('你已经加入了家族')
@@ -38,7 +38,7 @@ const refuseMembers = ({ familyId }: Account) => {
 serve(family.paycreateinfo, (_given, { account }) => {
   refuseTeenagers(account)
   refuseMembers(account)
-  const isFirst = !has(account, FOUNDED)
+  const isFirst = !hasClaimed(account, FOUNDED)
   return {
     originalPrice: founding.price,
     discountPrice: priceFor(account),

@@ -7,7 +7,7 @@ import { levelAt, ladders } from '../accounts/levels'
 import { numbersIn, Otherwise, Refusal, serve } from '../api'
 import { db, forget, row, rows, run, together } from '../database'
 import { pageAsked, pageFrom } from '../pages'
-import { keepNotice, take } from '../rewards/keeping'
+import { keepNotice, takeNotice } from '../rewards/keeping'
 import { id, oneOf } from '../shapes'
 import { tell } from '../socket'
 import { HOUR } from '../time'
@@ -103,7 +103,7 @@ export const accept = (account: Account, to: Family) =>
   })
 
 serve(family.welcomed, ({ id }, { account }) => {
-  take(account, 'joinFamilySuccess', id)
+  takeNotice(account, 'joinFamilySuccess', id)
   return {}
 })
 

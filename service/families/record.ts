@@ -5,13 +5,13 @@ import { userRecord } from '../accounts/profile'
 import { flag, serve } from '../api'
 import { type Value } from '../database'
 import { pageAsked, pageFrom } from '../pages'
-import { has } from '../rewards/once'
+import { hasClaimed } from '../rewards/once'
 import { placeOf } from '../rooms/room'
 import { id } from '../shapes'
 import { dayOf } from '../time'
 import { activityOf, broughtBy, contributionsTo } from './activity'
 import { placeOnBoard, WEEK_BOARD } from './boards'
-import { signedIn } from './daily'
+import { signInClaim } from './daily'
 import { emblemOf, type Family, levelAfter, levelOf, theFamily } from './families'
 import { countOfApplicants, hasApplied } from './joining'
 import { countOfMembers, leaderOf, type Member, memberOf, membersOf } from './members'
@@ -58,7 +58,7 @@ function ownPart(family: Family, account: Account) {
     cur_user_role_id: rankOf(held, family, new Map([[account.uId, all]])),
     cur_user_contribution: all,
     cur_user_canjoin: 0,
-    show_signin_pop: flag(!has(account, signedIn())),
+    show_signin_pop: flag(!hasClaimed(account, signInClaim())),
   } as const
 }
 

@@ -13,6 +13,7 @@ import { give, listed } from '../rewards/rewards'
 import { onFinish } from '../rooms/results'
 import { id } from '../shapes'
 import { addTasks } from '../tasks/claims'
+import { WEEK } from '../time'
 import { addActivity } from './activity'
 import { placeIn } from './members'
 import { endOfTasks, taskWeekOf } from './weeks'
@@ -26,7 +27,7 @@ db.exec(`create table if not exists familyTasks (
   claimed integer not null default 0,
   primary key (uId, week, task)
 ) without rowid`)
-forget('delete from familyTasks where (week - 1) * 604800000 < ?', 21)
+forget(`delete from familyTasks where (week - 1) * ${WEEK} < ?`, 21)
 
 interface Progress {
   task: number

@@ -10,7 +10,7 @@ import { plain } from '../http/page'
 import { isIdNumber } from '../safety/idNumber'
 import { settings } from '../settings'
 import { id } from '../shapes'
-import { DAY, inChina, minuteOf } from '../time'
+import { DAY, dateOf, minuteOf } from '../time'
 import { isTrial } from './providers'
 import { book } from './ledger'
 import { refuseTeenagers, sell } from './purchase'
@@ -58,14 +58,13 @@ export const paysNothingOut = () => !isTrial() && Boolean(row("select 1 from ord
 const isClosed = () => paysNothingOut() || (!isTrial() && !settings.reviewKey)
 const CLOSED = '提现暂未开通'
 
-const today = () => inChina(Date.now()).toISOString().slice(0, 10)
 /** The same day so many years ago. */
-const yearsAgo = (years: number) => `${Number(today().slice(0, 4)) - years}${today().slice(4)}`
+const yearsAgo = (years: number) => `${Number(dateOf().slice(0, 4)) - years}${dateOf().slice(4)}`
 
 /** Asked when the card is shown and again with every request: people grow older and cards run out. */
 function checkCard({ born, cardUntil }: Pick<Kept, 'born' | 'cardUntil'>) {
   if (born > yearsAgo(18) || born <= yearsAgo(56)) throw new Refusal('提现身份证年龄需在18周岁-55周岁之间')
-  if (cardUntil <= today()) throw new Refusal('身份证已过有效期')
+  if (cardUntil <= dateOf()) throw new Refusal('身份证已过有效期')
 }
 
 const tries = new Limit(10, DAY, '今日认证次数已用完，请明天再试')
@@ -78,7 +77,7 @@ function bind(account: Account, payee: Partial<Payee>) {
   const { realName, idCard, telphone, startDate, endDate, alipayAcount } = payee as Payee
   tries.spend(account.uId)
   if (!isIdNumber(idCard.toUpperCase())) throw new Refusal('身份证号有误，请核对后重新输入')
-  if (startDate > today()) throw new Refusal('身份证还未生效')
+  if (startDate > dateOf()) throw new Refusal('身份证还未生效')
   const born = idCard.slice(6, 14).replace(/(....)(..)(..)/, '$1-$2-$3')
   checkCard({ born, cardUntil: endDate })
   const values = [account.uId, realName, alipayAcount, telphone, born, endDate]

@@ -5,7 +5,7 @@ import { Refusal, serve } from '../api'
 import { db, row, rows, run, together } from '../database'
 import { dayOf, MINUTE } from '../time'
 import { asPicture } from './names'
-import { has, once } from './once'
+import { hasClaimed, once } from './once'
 import { give, listed, type Rewards } from './rewards'
 
 /** Seven days in a row, each with its reward. Whoever misses one begins anew, and so does whoever has all seven. */
@@ -31,7 +31,7 @@ const lastOf = ({ uId }: Account) =>
 
 /** Each day is claimed by itself, so that none brings its reward twice when the clock is set back. */
 const claimOf = (day: number) => `sign-in ${day}`
-const hasSigned = (account: Account, day: number) => lastOf(account).day === day || has(account, claimOf(day))
+const hasSigned = (account: Account, day: number) => lastOf(account).day === day || hasClaimed(account, claimOf(day))
 
 /** How many days in a row were signed so far. */
 function streakOf(account: Account, today: number) {

@@ -5,7 +5,7 @@ import { flag, Refusal, serve } from '../api'
 import { db, row, run } from '../database'
 import { addOffer, onPaid } from '../money/orders'
 import { dayOf } from '../time'
-import { has, once } from './once'
+import { hasClaimed, once } from './once'
 import { give } from './rewards'
 
 /** The pack for a first payment: gold diamonds at once, and something more on each of three days. */
@@ -59,7 +59,7 @@ const charge_bonus_list = Object.fromEntries(days.map((rewards, at) => [at + 1, 
 /** The pack for whoever has not bought it, or can take something out of it today. */
 export function packFor(account: Account, today = dayOf()): FirstTopUp | undefined {
   const bought = boughtOn(account)
-  const next = days.findIndex((_rewards, at) => !has(account, claimOf(at + 1))) + 1
+  const next = days.findIndex((_rewards, at) => !hasClaimed(account, claimOf(at + 1))) + 1
   if (bought !== undefined && (!next || today < bought + next - 1)) return undefined
   const { itemId, productId, price } = item
   return {

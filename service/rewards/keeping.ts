@@ -100,7 +100,7 @@ export const keepPack = (account: Account, event: 'BonusNotice' | 'RegBonusNotic
   keepNotice(account, event, { bonus_title: title, bonus_list: listed(rewards).map(asWords), rewards: listed(rewards) }, rewards, why)
 
 /** Notes that a player has seen a notice, and gives what it brings. Whoever asks again, because an answer was lost, gets the same answer and nothing more. */
-export const take = (account: Account, event: Kind, id: string | undefined): Rewards =>
+export const takeNotice = (account: Account, event: Kind, id: string | undefined): Rewards =>
   together(() => {
     const found = row<{ content: string; rewards: string; why: Reason; seen: number }>(
       'select content, rewards, why, seen from notices where id = ? and uId = ? and event = ?',

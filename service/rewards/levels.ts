@@ -7,7 +7,7 @@ import { userRecord } from '../accounts/profile'
 import { serve } from '../api'
 import { bringWith, endDot, raiseDot } from '../home/dots'
 import { oneOf } from '../shapes'
-import { keepNotice, take } from './keeping'
+import { keepNotice, takeNotice } from './keeping'
 import { asEntry, asPart } from './names'
 import { listed } from './rewards'
 
@@ -74,10 +74,10 @@ function climb(account: Account, name: keyof typeof ladders, points: number) {
 }
 
 // Both the popup and the dot bring what a level is worth: whichever comes first pays, and takes the other along.
-for (const { dot } of Object.values(climbs)) bringWith(dot, (account, about) => listed(take(account, 'levelUpgradeNotice', about)))
+for (const { dot } of Object.values(climbs)) bringWith(dot, (account, about) => listed(takeNotice(account, 'levelUpgradeNotice', about)))
 
 serve(activity.Clearlevelupnotice, ({ id }, { account }) => {
-  const rewards = take(account, 'levelUpgradeNotice', id)
+  const rewards = takeNotice(account, 'levelUpgradeNotice', id)
   for (const { dot } of Object.values(climbs)) endDot(account, dot, Number(id))
   // What one can wear gets a card of its own.
   return {

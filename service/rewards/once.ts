@@ -11,7 +11,9 @@ db.exec(`create table if not exists claims (
 upgrade('claims', 'alter table claims add column at integer')
 forget('delete from claims where at < ?', 60)
 
-export const has = ({ uId }: Account, what: string) => row('select 1 from claims where uId = ? and what = ?', uId, what) !== undefined
+/** Whether a player has had what `once` gives. */
+export const hasClaimed = ({ uId }: Account, what: string) =>
+  row('select 1 from claims where uId = ? and what = ?', uId, what) !== undefined
 
 /**
  * Does this for a player the first time that it is asked for, and never again. Answers whether it was the first time. What nobody can

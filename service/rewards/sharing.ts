@@ -4,12 +4,12 @@ import type { Account } from '../accounts/account'
 import { Refusal, serve } from '../api'
 import { addFeat } from '../feats/feats'
 import { dayOf } from '../time'
-import { has, once } from './once'
+import { hasClaimed, once } from './once'
 import { give } from './rewards'
 
 /** Whoever tells others of the app is thanked: once with a heap of diamonds, and a little every day. */
 const FIRST = 'first share'
-export const mayShare = (account: Account) => !has(account, FIRST)
+export const mayShare = (account: Account) => !hasClaimed(account, FIRST)
 
 serve(activity.getSharebonus, (_given, { account }) => {
   if (!once(account, FIRST, () => give(account, { coins: 500 }, 'share'))) throw new Refusal('已经领过啦')

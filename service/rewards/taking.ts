@@ -3,23 +3,23 @@ import { game } from '../../protocol/endpoints/game'
 import { user } from '../../protocol/endpoints/user'
 import { code } from '../../protocol/replies'
 import { Otherwise, serve } from '../api'
-import { take } from './keeping'
+import { takeNotice } from './keeping'
 
 /** How players say that they have seen a notice, and take what it brings. */
 
 serve(user.reportBouns, ({ id }, { account }) => {
-  take(account, 'BonusNotice', id)
+  takeNotice(account, 'BonusNotice', id)
   return {}
 })
 serve(user.reportRegBouns, ({ id }, { account }) => {
-  take(account, 'RegBonusNotice', id)
+  takeNotice(account, 'RegBonusNotice', id)
   return {}
 })
 serve(game.reportMedal, ({ id }, { account }) => {
-  take(account, 'MedalNotice', id)
+  takeNotice(account, 'MedalNotice', id)
   return {}
 })
 serve(activity.clear_activity_bonusnotice, ({ id }, { account }) => {
-  take(account, 'activityBonusNotice', id)
+  takeNotice(account, 'activityBonusNotice', id)
   return new Otherwise(code.ok, {}, '领取成功')
 })

@@ -10,7 +10,7 @@ import { starting } from '../games/waiting'
 import { idleRobot } from '../world/people'
 import { standUp } from './coming'
 import { passDoor } from './door'
-import { moment, play, takeNotice } from './loop'
+import { moment, play, wakeGame } from './loop'
 import { note } from './record'
 import { changed, enter, exit, type Person, personIn, type Room } from './room'
 import { canSit, isParty, isSeated, isWaiting, lacksLeader, makeHost, missing, seated } from './seats'
@@ -78,7 +78,7 @@ function kick(room: Room, host: Person, { yUId }: Wire<{ yUId: number }>) {
   if (isWaiting(room.round) || seat === WATCHING || seat === LEADER) return
   Object.assign(enter(room, idleRobot()), { seat, ready: true })
   note(room, { mType: lineTypes.event, content: `${called(seat)}离开了，机器人接着玩` })
-  takeNotice(room)
+  wakeGame(room)
 }
 
 /** What people do in a room before a game starts. What is not named here is a move of the game. */

@@ -112,7 +112,7 @@ function goOnInTime(room: Room, now: number, step: (room: Room, game: Game, now:
 const wake = ({ round: { state } }: Room, game: Game, now: Moment) => game.wake?.(state, now) ?? state
 
 /** Lets the rules see at once that a robot plays on for somebody. */
-export const takeNotice = (room: Room) => goOnInTime(room, Date.now(), wake)
+export const wakeGame = (room: Room) => goOnInTime(room, Date.now(), wake)
 
 /** Most phases wait for somebody: the clock looks at the others alone, and at what has just changed. */
 const clocked = new Set(rooms.values())

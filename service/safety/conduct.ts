@@ -44,8 +44,9 @@ export function blameTeller(uId: AccountId, { kind, round }: Room) {
 
 /** Who sits at the table of a game, or sat there. */
 function tableOf(gId: number) {
-  const round = [roomOfGame(gId)].flatMap((room) => room?.round ?? []).find((running) => running.gId === gId)
-  return (round ? seated(round) : (finishedGame(gId)?.people ?? [])).map(({ uId }) => uId)
+  const round = roomOfGame(gId)?.round
+  const table = round?.gId === gId ? seated(round) : (finishedGame(gId)?.people ?? [])
+  return table.map(({ uId }) => uId)
 }
 
 /** So many people of one game are not all mistaken. */

@@ -5,7 +5,7 @@ import { Limit } from '../accounts/limits'
 import { Refusal, serve } from '../api'
 import { db, run } from '../database'
 import { readFields } from '../json'
-import { DAY, HOUR, inChina } from '../time'
+import { DAY, dateOf, HOUR } from '../time'
 
 db.exec('create table if not exists usage (day text not null, event text not null, count integer not null, primary key (day, event))')
 
@@ -16,8 +16,7 @@ serve(statistics.submit, ({ json = '' }, { account }) => {
   events.spend(account.uId)
   const { event } = readFields(json)
   if (typeof event !== 'string' || !event || event.length > 60) throw new Refusal('无法识别')
-  const day = inChina(Date.now()).toISOString().slice(0, 10)
-  run('insert into usage values (?, ?, 1) on conflict do update set count = count + 1', day, event)
+  run('insert into usage values (?, ?, 1) on conflict do update set count = count + 1', dateOf(), event)
   return {}
 })
 

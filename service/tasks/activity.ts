@@ -1,5 +1,5 @@
 import type { Account } from '../accounts/account'
-import { has } from '../rewards/once'
+import { hasClaimed } from '../rewards/once'
 import { dayOf } from '../time'
 import { daily } from './table'
 
@@ -7,4 +7,4 @@ export const idToday = (key: string) => `d${dayOf()}-${key}`
 
 /** The activity of the day. Its points come as their tasks are claimed. */
 export const activityOf = (account: Account) =>
-  daily.reduce((sum, { key, points = 0 }) => sum + (has(account, idToday(key)) ? points : 0), 0)
+  daily.reduce((sum, { key, points = 0 }) => sum + (hasClaimed(account, idToday(key)) ? points : 0), 0)

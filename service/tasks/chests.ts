@@ -5,7 +5,7 @@ import { needCredit } from '../accounts/credit'
 import { flag, Refusal, serve } from '../api'
 import { raiseDot } from '../home/dots'
 import { asTaskReward } from '../rewards/names'
-import { has } from '../rewards/once'
+import { hasClaimed } from '../rewards/once'
 import { listed } from '../rewards/rewards'
 import { dayOf, startOf } from '../time'
 import { activityOf } from './activity'
@@ -27,7 +27,7 @@ serve(user.getTreasureChestlist, (_given, { account }) => {
     boxId: idOf(points),
     activityNums: points,
     completeStatus: flag(userActivity >= points),
-    rewardStatus: flag(has(account, idOf(points))),
+    rewardStatus: flag(hasClaimed(account, idOf(points))),
     rewardList: listed(rewards).map(asTaskReward),
   }))
   return { userActivity, boxList }

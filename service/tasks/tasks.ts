@@ -6,7 +6,7 @@ import { onVisit } from '../accounts/visits'
 import { flag, Refusal, serve } from '../api'
 import { raiseDot } from '../home/dots'
 import { asTaskReward } from '../rewards/names'
-import { has } from '../rewards/once'
+import { hasClaimed } from '../rewards/once'
 import { listed } from '../rewards/rewards'
 import { onArrival } from '../socket'
 import { dayOf, startOf } from '../time'
@@ -31,7 +31,7 @@ const isDone = (account: Account, { task, since }: Listed) => progressOf(account
 /** What can be taken gets its dot, for as long as it can. */
 function tellOfTasks(account: Account, mayBeDone: (task: Task) => boolean) {
   for (const listed of [...today(), ...always].filter(({ task }) => mayBeDone(task)))
-    if (isDone(account, listed) && !has(account, listed.id))
+    if (isDone(account, listed) && !hasClaimed(account, listed.id))
       raiseDot(account, dots.tasks, listed.id, listed.since && startOf(listed.since + 1))
 }
 onProgress(tellOfTasks)
@@ -47,7 +47,7 @@ const show = (account: Account, { id, task, since }: Listed): Shown => {
     task_complete_degree: done,
     task_need_degree: task.times,
     task_complete_status: flag(done >= task.times),
-    task_receive_reward: flag(has(account, id)),
+    task_receive_reward: flag(hasClaimed(account, id)),
     task_router: task.router,
     rewardList: listed(task.rewards).map(asTaskReward),
   }

@@ -13,7 +13,7 @@ const LAST_WORD = 8
 export const attackPrice = (state: Korvane, seat: number) => (seat === killer(state) ? 0 : ATTACK_PRICE)
 
 /** Names somebody as the seer: a thought until it is `final`. Once the assassin's choice stands, the others have a few seconds left for theirs. */
-export function pick(state: Korvane, seat: number, target: number, final: boolean, { goOn, after }: Play<Korvane>): Korvane {
+export function nameSeer(state: Korvane, seat: number, target: number, final: boolean, { goOn, after }: Play<Korvane>): Korvane {
   if (isEvil(state, target)) throw new Refusal('不能刺杀队友')
   if (state.picks[seat]?.final) throw new Refusal('您已经选好了')
   const next = { ...state, picks: { ...state.picks, [seat]: { target, final } } }

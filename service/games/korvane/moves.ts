@@ -2,7 +2,7 @@ import { phase } from '../../../protocol/games/korvane'
 import { numberIn, Refusal } from '../../api'
 import type { Moves, Play, Who } from '../course'
 import type { Given, Move } from '../game'
-import { attackPrice, pick } from './attack'
+import { attackPrice, nameSeer } from './attack'
 import { EXTRA_TIME_PRICE, extraTime, prices } from './rulebook'
 import { buy } from './grab'
 import { check } from './phases'
@@ -115,9 +115,13 @@ export const moves: Moves<Korvane> = {
   preattack: {
     when: [phase.attack],
     who: evil,
-    what: (state, seat, { seqId }, play) => pick(state, seat, seatIn(state, seqId), false, play),
+    what: (state, seat, { seqId }, play) => nameSeer(state, seat, seatIn(state, seqId), false, play),
   },
-  attack: { when: [phase.attack], who: evil, what: (state, seat, { seqId }, play) => pick(state, seat, seatIn(state, seqId), true, play) },
+  attack: {
+    when: [phase.attack],
+    who: evil,
+    what: (state, seat, { seqId }, play) => nameSeer(state, seat, seatIn(state, seqId), true, play),
+  },
 }
 
 export function price(state: Korvane, seat: number, { name, given }: Move) {

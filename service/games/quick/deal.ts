@@ -6,7 +6,7 @@ import { baseCounts, type Counts, draw } from '../town/counts'
 import { pick, shuffled } from '../chance'
 import { called } from '../record'
 import { DRUNK } from '../town/roles'
-import { isEvil, keep, nameOf, type Player, seatsOf, tell } from '../town/town'
+import { addLine, isEvil, keepInStory, nameOf, type Player, seatsOf } from '../town/town'
 import type { Quick } from './state'
 
 /** Who gets which card. A few of them can be bought before. */
@@ -64,10 +64,10 @@ export function deal(state: Quick, { random }: Moment): Quick {
     }),
   )
   const list = seats.map((seat) => `${called(seat)}${nameOf(players[seat]!.role)}`)
-  const dealt = keep({ ...state, round: 1, players }, `身份：${list.join('，')}`)
+  const dealt = keepInStory({ ...state, round: 1, players }, `身份：${list.join('，')}`)
   const evil = seats.filter((seat) => isEvil(players[seat]!))
   const team = evil.map((seat) => `${called(seat)}${nameOf(players[seat]!.role)}`).join('、')
-  return tell(tell(dealt, { mType: lineTypes.event, content: `你的阵营：${team}`, to: evil }), {
+  return addLine(addLine(dealt, { mType: lineTypes.event, content: `你的阵营：${team}`, to: evil }), {
     mType: lineTypes.event,
     content: bluffAdvice(safeRoles(dealt, roles)),
     to: evil,

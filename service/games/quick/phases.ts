@@ -3,7 +3,7 @@ import type { Phases } from '../course'
 import { called } from '../record'
 import { beginDay, beginNight } from '../town/days'
 import { resultTexts } from '../town/outcome'
-import { announce, living, tell } from '../town/town'
+import { addLine, announce, living } from '../town/town'
 import { closeVote, condemned, executedToday, openVote, tied } from '../town/votes'
 import { deal } from './deal'
 import { judge, kill } from './deaths'
@@ -61,7 +61,7 @@ export const phases: Phases<Quick> = {
   [EXECUTING]: { seconds: 7, enter: execute, leave: judge, next: unlessOver(DEEDS) },
   [DEEDS]: { seconds: HALF_NIGHT, enter: nightFalls, leave: comeTrue, next: NEWS },
   [NEWS]: { seconds: HALF_NIGHT, enter: informAll, leave: (state) => judge(informLate(state)), next: unlessOver(MORNING) },
-  [OVER]: { enter: (state) => tell(state, { mType: lineTypes.event, content: resultTexts[state.result!]! }), next: OVER },
+  [OVER]: { enter: (state) => addLine(state, { mType: lineTypes.event, content: resultTexts[state.result!]! }), next: OVER },
 }
 
 function nightFalls(state: Quick): Quick {

@@ -1,6 +1,6 @@
 import { phase } from '../../../protocol/games/quick'
 import { lineTypes } from '../../../protocol/lines'
-import { keepNews, tell, type Town } from '../town/town'
+import { addLine, keepNews, type Town } from '../town/town'
 
 /** What somebody makes of a turn at night: the seats they think of or have chosen, and what they were told. */
 export interface Choice {
@@ -39,4 +39,4 @@ export const mayNominate = ({ status, isOpen }: Quick) => (status === DISCUSSION
 
 /** Adds a line to the record that only this seat may read. */
 export const tellAlone = (state: Quick, seat: number, content: string) =>
-  tell(keepNews(state, seat, content), { mType: lineTypes.event, content, to: [seat] })
+  addLine(keepNews(state, seat, content), { mType: lineTypes.event, content, to: [seat] })

@@ -7,7 +7,7 @@ import { wrongGroups } from '../town/counts'
 import { shuffled } from '../chance'
 import { called } from '../record'
 import { DRUNK } from '../town/roles'
-import { keep, nameOf, type Player, seatsOf } from '../town/town'
+import { keepInStory, nameOf, type Player, seatsOf } from '../town/town'
 import type { ToldTown } from './state'
 
 function idsIn(text = ''): number[] {
@@ -42,5 +42,5 @@ export function deal(state: ToldTown, given: Given, { random, options }: Moment)
   const cards = shuffled(picked, random).map(({ id }): Player => ({ role: id, shown: id === DRUNK ? believes : id, hasVote: true }))
   const players = Object.fromEntries(seats.map((seat, at) => [seat, cards[at]!]))
   const list = seats.map((seat) => `${called(seat)}${nameOf(players[seat]!.role)}`)
-  return keep({ ...state, round: 1, players, script: chosenScript(options) }, `身份：${list.join('，')}`)
+  return keepInStory({ ...state, round: 1, players, script: chosenScript(options) }, `身份：${list.join('，')}`)
 }

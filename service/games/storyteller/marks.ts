@@ -4,7 +4,7 @@ import { readFields } from '../../json'
 import type { Given, Moment } from '../game'
 import { called } from '../record'
 import { afterNight } from '../town/rulebook'
-import { announce, isAlive, isNight, keep, keepChoice, living, type Player, STORYTELLER, turnInto, withPlayer } from '../town/town'
+import { announce, isAlive, isNight, keepChoice, keepInStory, living, type Player, STORYTELLER, turnInto, withPlayer } from '../town/town'
 import type { ToldTown } from './state'
 
 /** What the storyteller notes about players: who died or was executed, who is somebody else now, and who has no vote. */
@@ -40,7 +40,7 @@ export function kill(state: ToldTown, _seat: number, { ySeqId, type }: Given): T
   const dies = isSet(type)
   if (dies !== isAlive(player)) return state
   const next = withPlayer(state, seat, dies ? { died: state.round } : { died: undefined, hasVote: true })
-  return (isNight(state) ? keep : announce)(next, `${called(seat)}${dies ? '死亡' : '复活'}`)
+  return (isNight(state) ? keepInStory : announce)(next, `${called(seat)}${dies ? '死亡' : '复活'}`)
 }
 
 /** Lets come true what everybody chose, by the book and all at once. */
@@ -58,7 +58,7 @@ export function settle(state: ToldTown, _seat: number, { choices = '' }: Given):
   )
   const after = afterNight({ ...told, settled: state.round }, chosen)
   const dead = living(state).filter((seat) => !isAlive(after.players[seat]!))
-  return dead.reduce((next, seat) => keep(next, `${called(seat)}死亡`), after)
+  return dead.reduce((next, seat) => keepInStory(next, `${called(seat)}死亡`), after)
 }
 
 /** Makes somebody take over from a dead demon. */
@@ -66,7 +66,7 @@ export function become(state: ToldTown, _seat: number, { ySeqId, role }: Given, 
   const [seat] = playerOn(state, ySeqId)
   const page = chosenRoles(options).find(({ id }) => id === numberIn(role))
   if (!page) throw new Refusal('没有这个角色')
-  const next = keep(turnInto(state, seat, page.id), `${called(seat)}成为${page.name}`)
+  const next = keepInStory(turnInto(state, seat, page.id), `${called(seat)}成为${page.name}`)
   // Nobody else hears of it.
   return { ...next, whispers: [{ from: STORYTELLER, to: seat, text: `你现在是${page.name}了` }] }
 }

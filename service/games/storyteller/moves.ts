@@ -5,7 +5,7 @@ import type { Moves, Play, Who } from '../course'
 import type { Given } from '../game'
 import { called } from '../record'
 import { resultTexts } from '../town/outcome'
-import { announce, isAlive, STORYTELLER, tell, type Town } from '../town/town'
+import { addLine, announce, isAlive, STORYTELLER, type Town } from '../town/town'
 import { accuse, allVoted, raiseHand } from '../town/votes'
 import { deal } from './deal'
 import { become, execute, isSet, kill, playerOn, settle, stopVote } from './marks'
@@ -65,7 +65,7 @@ function end(state: ToldTown, _seat: number, { type = '' }: Given, { enter }: Pl
   const result = Number(type)
   const content = resultTexts[result]
   if (!content) throw new Refusal('请选择游戏结果')
-  return enter(tell({ ...state, result, rooms: nobodyInside() }, { mType: lineTypes.event, content }), OVER)
+  return enter(addLine({ ...state, result, rooms: nobodyInside() }, { mType: lineTypes.event, content }), OVER)
 }
 
 export const moves: Moves<ToldTown> = {

@@ -88,17 +88,18 @@ export const turnInto = <T extends Town>(town: T, seat: number, role: number): T
 /** More than anybody tells. All of it is written down with every move. */
 const LONGEST = 500
 /** Notes something in the story, which is read at the end of the game. */
-export const keep = <T extends Town>(town: T, text: string): T => ({
+export const keepInStory = <T extends Town>(town: T, text: string): T => ({
   ...town,
   story: [...town.story.slice(1 - LONGEST), { round: town.round, text }],
 })
 
 /** Notes in the story what a night was for somebody: whom they chose, and what they were told. */
 export const keepChoice = <T extends Town>(town: T, seat: number, picked: number[]) =>
-  keep(town, `${called(seat)}${nameOf(town.players[seat]!.shown)}选择了${picked.map(called).join('和')}`)
-export const keepNews = <T extends Town>(town: T, seat: number, text: string) => keep(town, `${called(seat)}得知：${text}`)
+  keepInStory(town, `${called(seat)}${nameOf(town.players[seat]!.shown)}选择了${picked.map(called).join('和')}`)
+export const keepNews = <T extends Town>(town: T, seat: number, text: string) => keepInStory(town, `${called(seat)}得知：${text}`)
 
-export const tell = <T extends Town>(town: T, line: NewLine): T => ({ ...town, lines: [...(town.lines ?? []), line] })
+export const addLine = <T extends Town>(town: T, line: NewLine): T => ({ ...town, lines: [...(town.lines ?? []), line] })
 
 /** Tells something to everybody at once, and notes it in the story. */
-export const announce = <T extends Town>(town: T, content: string) => tell(keep(town, content), { mType: lineTypes.event, content })
+export const announce = <T extends Town>(town: T, content: string) =>
+  addLine(keepInStory(town, content), { mType: lineTypes.event, content })

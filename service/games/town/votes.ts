@@ -4,7 +4,7 @@ import { numberIn, Refusal } from '../../api'
 import type { Given } from '../game'
 import { called } from '../record'
 import { BUTLER } from './roles'
-import { announce, isAlive, keep, living, roundTitle, seatsOf, tell, type Town, withPlayer } from './town'
+import { addLine, announce, isAlive, keepInStory, living, roundTitle, seatsOf, type Town, withPlayer } from './town'
 
 /** Nominations of a day, the vote on each, and who stands on the scaffold in the end. */
 
@@ -112,7 +112,11 @@ function countVote<T extends Town>(state: T, voteFalse: number[]): T {
   const players = { ...state.players }
   for (const seat of voteTrue) if (!isAlive(players[seat]!)) players[seat] = { ...players[seat]!, hasVote: false }
   const counted = withCurrent({ ...state, players }, { ...vote, list: { voteTrue, voteFalse } })
-  return tell(keep(counted, `${count}${hands}，${outcome}`), { mType: lineTypes.vote, content, voteList: { voteTrue, voteFalse } })
+  return addLine(keepInStory(counted, `${count}${hands}，${outcome}`), {
+    mType: lineTypes.vote,
+    content,
+    voteList: { voteTrue, voteFalse },
+  })
 }
 
 export const executedToday = (state: Town) => seatsOf(state).find((seat) => state.players[seat]!.executed === state.round)
