@@ -13,7 +13,7 @@ import { settings } from '../settings'
 import { report } from '../trouble'
 import { changed, onRoomChange, openNextGame, type Room, rooms } from './room'
 import { finishGame } from './results'
-import { isPlaying, isWaiting, seated } from './seats'
+import { isPlaying, isWaiting, robotSeats, seated } from './seats'
 import { note } from './record'
 
 /** The loop that drives every room's game from phase to phase. */
@@ -28,8 +28,8 @@ function isLeftToRobots({ kind, round }: Room) {
 
 export const moment = (room: Room, now = Date.now()): Moment => {
   const pace = settings.pace * (isLeftToRobots(room) ? ALONE : 1)
-  const robots = seated(room.round).flatMap(({ robot, seat }) => (robot ? seat : []))
-  return { now, after: (seconds) => now + (seconds * 1000) / pace, random: chance, options: room.options, robots }
+  const after = (seconds: number) => now + (seconds * 1000) / pace
+  return { now, after, random: chance, options: room.options, robots: robotSeats(room.round) }
 }
 
 /** Takes the next state of the game, all of it or nothing. When it is over, the room's next game opens. */

@@ -26,6 +26,24 @@ const withoutGain = (outcome: Outcome): Outcome => ({
   ),
 })
 
+/** Gives players the experience of a game, as much as their credit lets them have. Answers the endings with what each of them got. */
+function giveExperience(people: Player[], { counts, endings }: Outcome): Outcome['endings'] {
+  // What robots play among themselves makes none of them harder to pass.
+  if (!counts || people.every(({ uId }) => accountOf(uId)?.robot)) return endings
+  const given = { ...endings }
+  for (const { uId, seat } of people) {
+    const account = accountOf(uId)
+    const ending = endings[seat]
+    if (!account || !ending) continue
+    const { won } = ending
+    const experience = Math.round(ending.experience * creditBandOf(account.creditScore).experience)
+    given[seat] = { ...ending, experience }
+    const played = won === undefined ? {} : { games: account.games + 1, wins: account.wins + Number(won) }
+    changeAccount(account, { experience: account.experience + experience, ...played })
+  }
+  return given
+}
+
 /** Gives the experience of a finished game, and keeps its result. A game that broke off has none. */
 export function finishGame({ kind, round }: Room, ended: Outcome | undefined) {
   if (!ended) return
@@ -37,22 +55,9 @@ export function finishGame({ kind, round }: Room, ended: Outcome | undefined) {
     absence: person.wasMissed ? (person.offline ? ('fled' as const) : ('away' as const)) : undefined,
   }))
   const outcome = isFarmed(kind, people, endedAt) ? withoutGain(ended) : ended
-  // What robots play among themselves makes none of them harder to pass.
-  const isAmongRobots = people.every(({ uId }) => accountOf(uId)?.robot)
-  const endings = { ...outcome.endings }
-  for (const { uId, seat } of people) {
-    const account = accountOf(uId)
-    const ending = endings[seat]
-    if (!account || !ending || !outcome.counts || isAmongRobots) continue
-    const { won } = ending
-    const experience = Math.round(ending.experience * creditBandOf(account.creditScore).experience)
-    endings[seat] = { ...ending, experience }
-    const played = won === undefined ? {} : { games: account.games + 1, wins: account.wins + Number(won) }
-    changeAccount(account, { experience: account.experience + experience, ...played })
-  }
   const finished: Finished = {
     ...outcome,
-    endings,
+    endings: giveExperience(people, outcome),
     gId: round.gId,
     kind,
     startedAt: round.state.began ?? round.state.since,

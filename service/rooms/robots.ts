@@ -24,6 +24,7 @@ import {
   lacksLeader,
   missing,
   players,
+  robotSeats,
   robotToGo,
   seated,
   watching,
@@ -114,7 +115,7 @@ const words: Record<string, (room: Room, seat: number, given: Given) => void> = 
 }
 
 function takePart(room: Room, game: Game) {
-  const robots = seated(room.round).flatMap(({ robot, seat }) => (robot ? seat : []))
+  const robots = robotSeats(room.round)
   for (const seat of game.partners ? [...robots, ASSISTANT] : robots) {
     // Nobody thinks equally fast.
     if (chance() > 0.4 || isWaiting(room.round)) continue

@@ -20,6 +20,8 @@ export const timeAway = ({ state: { began } }: Round, { offline, seen, away = 0 
   offline && began ? away + now - Math.max(seen, began) : away
 
 export const seated = (round: Round) => round.people.filter(isSeated)
+/** The seats on which robots play. */
+export const robotSeats = (round: Round) => seated(round).flatMap(({ robot, seat }) => (robot ? seat : []))
 export const watching = (round: Round) => round.people.filter((person) => !isSeated(person))
 /** Those at the table: everybody who plays, without the storyteller. */
 export const players = (round: Round) => round.people.filter(({ seat }) => seat !== WATCHING && seat !== LEADER)
