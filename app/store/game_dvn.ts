@@ -112,9 +112,8 @@ export const useGameDvn = defineStore('game_dvn', {
         const entry = seat in seats ? playerAt(seats, seat) : leader
         if (!entry) return undefined
         const { userBase, userGame } = entry
-        const volume = volumeOf(entry)
-        const isDead = userGame.isDie === 1 || userGame.isExecuted === 1
-        const view = seatView(entry, { isDead, isSilent: !volume }, label(entry))
+        const speaks = volumeOf(entry) > 0
+        const view = seatView(entry, speaks, label(entry))
         const place = subRooms.find(({ seats }) => seats.includes(userGame.seqId))
         const role = isRunning && viewer.isStoryteller ? findRole(useBoard().board_role_list, userGame.showRole) : undefined
         return {
@@ -123,7 +122,7 @@ export const useGameDvn = defineStore('game_dvn', {
           cover_icon: place && subRoomIcon(place.icon),
           if_mask: view.if_mask || Boolean(place),
           svga_speak: userBase.equipMicrophoneEffects,
-          svga_speak_show: volume > 0 && Boolean(userBase.equipMicrophoneEffects),
+          svga_speak_show: speaks && Boolean(userBase.equipMicrophoneEffects),
         }
       }
     },
@@ -136,12 +135,10 @@ export const useGameDvn = defineStore('game_dvn', {
       return (seat) => {
         const entry = playerAt(seats, seat)
         if (!entry) return undefined
-        const { userGame } = entry
-        const isDead = userGame.isDie === 1 || userGame.isExecuted === 1
         const label = isRunning
           ? quickLabel(entry, { ...viewer, role: useMyGame().self?.userGame.showRole ?? 0 })
           : builtInLabel(lastRole(entry)?.userGame.selfRole ?? 0)
-        return seatView(entry, { isDead, isSilent: !volumeOf(entry) }, label)
+        return seatView(entry, volumeOf(entry) > 0, label)
       }
     },
     /** A seat of whichever room the player is in. */

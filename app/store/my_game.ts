@@ -286,20 +286,25 @@ export const useMyGame = defineStore('my_game', {
       // At a party a story goes on with another storyteller.
       const passesOn = isRunning && this.gameName && kindsByRoute[this.gameName].leader === 'anybody' && this.leader?.isSelf === 1
       if (passesOn && navigate && !(await confirm({ text: '故事还没讲完，离开后由别人接着说。确定离开？' }))) return
-      const playing = isRunning && !isWatching && !passesOn
-      // The dead may look around elsewhere: the room stays open, and its result waits for them.
-      // Whoever can't leave the table can at least be quiet.
-      if (playing && this.scene.micStaysOpen) useAgora().setMicroPhone(mic.off)
-      if (playing && navigate) return this.self?.userGame.isDie ? hangRoom(this) : toast('游戏中不可以退出房间')
-      // Nobody hears or sees a room whose page has gone, whatever the service says. A running game keeps the seat.
+      if (isRunning && !isWatching && !passesOn) return this.keepSeat(navigate)
+      // Nobody hears or sees a room whose page has gone, whatever the service says.
       if (!navigate) this.clearGameStore(false)
-      useDoor().progressGame = playing
-      if (playing) return
+      useDoor().progressGame = false
       useDoor().appOpenZoomId = 0
       const asked = API.game.submitAction({ actionType: isWatching ? 'spectateout' : 'leave', gId: gameId })
       leaving = asked.catch(() => {})
       if (!navigate) await leaving
       else if ((await granted(asked, '游戏中不可以退出房间', OFFLINE)) && this.roomId === roomId) this.clearGameStore()
+    },
+
+    /** A running game keeps the seats of its players, also of whoever wants to leave or has closed the page. */
+    keepSeat(isHere: boolean) {
+      // Whoever can't leave the table can at least be quiet.
+      if (this.scene.micStaysOpen) useAgora().setMicroPhone(mic.off)
+      // The dead may look around elsewhere: the room stays open, and its result waits for them.
+      if (isHere) return this.self?.userGame.isDie ? hangRoom(this) : toast('游戏中不可以退出房间')
+      this.clearGameStore(false)
+      useDoor().progressGame = true
     },
 
     /** Forgets the room, whichever way it was left, and takes the player off its page. */

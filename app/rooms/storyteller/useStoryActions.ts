@@ -80,33 +80,29 @@ export function useStoryActions(
       }
     return news ? { text: ['今晚的话:', `发送${news}条`], main: true, run: () => show('news') } : undefined
   }
-  /** The keys that lead the game on. An execution comes before the night, unless the storyteller decides otherwise. */
+  /** What comes before the next stage, unless the storyteller decides otherwise: an heir or the end, then an execution, then the night. */
+  function dueStep(): GameAction | undefined {
+    const heir = dvn.ending?.heir
+    if (heir !== undefined) return { text: ['恶魔死了:', `${called(heir)}接替`], main: true, run: () => controls.inherit(heir) }
+    if (dvn.ending) return { text: ['胜负已分:', '宣布结果'], main: true, run: () => show('end') }
+    const sentenced = dvn.isStoryteller ? condemned.value : undefined
+    if (sentenced === undefined) return nightStep()
+    return { text: ['得票最高:', `处决${called(sentenced)}`], main: true, run: () => controls.mark(sentenced, 'isExecuted', false) }
+  }
+  /** The keys that lead the game on. */
   function steps(): GameAction[] {
+    const due = dueStep()
     const stage = dvn.isStoryteller && room.phase !== phase.roles ? nextStage(stands.value, room.status?.game.round ?? 0) : ''
-    const sentenced = condemned.value
-    const nightly = nightStep()
+    if (!stage) return due ? [due] : []
     // The town sleeps on while somebody chooses.
-    const isResting = dvn.isStoryteller && room.phase === phase.night && night.value?.waits !== false
-    const next = stage && {
-      text: ['下一阶段:', stage] as const,
-      main: sentenced === undefined && !dvn.ending && !nightly && !isResting && !mustVote.value && !isTalking.value,
+    const isResting = room.phase === phase.night && night.value?.waits !== false
+    const next: GameAction = {
+      text: ['下一阶段:', stage],
+      main: !due && !isResting && !mustVote.value && !isTalking.value,
       disabled: isUnread.value,
       run: controls.nextStage,
     }
-    const heir = dvn.ending?.heir
-    const inheritance = heir !== undefined && {
-      text: ['恶魔死了:', `${called(heir)}接替`] as const,
-      main: true,
-      run: () => controls.inherit(heir),
-    }
-    const ending = dvn.ending && { text: ['胜负已分:', '宣布结果'] as const, main: true, run: () => show('end') }
-    const execution = dvn.isStoryteller &&
-      sentenced !== undefined && {
-        text: ['得票最高:', `处决${called(sentenced)}`] as const,
-        main: true,
-        run: () => controls.mark(sentenced, 'isExecuted', false),
-      }
-    return [inheritance || (ending ?? (execution || nightly)), next].filter((step) => typeof step === 'object')
+    return due ? [due, next] : [next]
   }
 
   return computed((): GameAction[] => {
