@@ -7,7 +7,7 @@ import { Player, server } from '../../tests/unit/table'
 import * as socket from '../socket'
 import { type Account, changeAccount, createAccount } from './account'
 import { reaches } from './blocks'
-import { follow, unfollow } from './follows'
+import { follow, followedBy, unfollow } from './follows'
 
 afterAll(() => server.close())
 
@@ -62,6 +62,15 @@ it('leaves a child to the customer service alone', () => {
     true,
     true,
   ])
+})
+
+it('follows nobody in teenager mode', async () => {
+  const [child, other] = [new Player({ gId: 0 }), new Player({ gId: 0 })]
+  await ask(child, other, { actionType: 'add' })
+  changeAccount(child.account, { young: 1 })
+  expect((await ask(child, new Player({ gId: 0 }), { actionType: 'add' })).says).toBe('青少年模式下不能关注别人')
+  await ask(child, other, { actionType: 'del' })
+  expect(followedBy(child.account.uId).size).toBe(0)
 })
 
 it('notes why somebody is reported, in the words of where it happened', async () => {

@@ -41,6 +41,7 @@ type Given = Readonly<Partial<Record<'type' | 'option' | 'gId', string>>>
 /** What one person can do about another. */
 const actions: Record<keyof FollowActions, (from: Account, to: Account, given: Given) => object | void> = {
   add(from, to) {
+    if (from.young === 1) throw new Refusal('青少年模式下不能关注别人')
     if (followedBy(from.uId).has(to.uId)) return
     together(() => {
       follow(from.uId, to.uId)

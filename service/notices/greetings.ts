@@ -6,7 +6,7 @@ import { settings } from '../settings'
 import { onArrival, tell } from '../socket'
 import { dayOf } from '../time'
 import { hasPass } from '../events/pass'
-import { onFeat } from '../feats/feats'
+import { featsOf, onFeat } from '../feats/feats'
 import { packFor } from '../rewards/firstTopUp'
 import { hasUnseen } from '../rewards/keeping'
 import { mayShare } from '../rewards/sharing'
@@ -35,7 +35,8 @@ export function offerFor(account: Account, today = dayOf()): LoginNotice | undef
 }
 
 /**
- * Whoever has only just come plays first: their calendar follows the first game, or the next time that they come by.
+ * Whoever has only just come plays first: their calendar follows the second game, for the first one brings a medal and a present,
+ * or the next time that they come by.
  * A phone that has been there since yesterday gets the new day's as well.
  */
 const newcomers = new WeakSet<Account>()
@@ -63,5 +64,5 @@ onArrival((account) => {
 })
 onVisit((account, today) => dayOf(account.createdAt) === today || bringCalendar(account))
 for (const feat of ['played', 'told'] as const) {
-  onFeat(feat, (account) => newcomers.has(account) && onCommit(() => bringCalendar(account)))
+  onFeat(feat, (account) => newcomers.has(account) && featsOf(account.uId, feat) > 1 && onCommit(() => bringCalendar(account)))
 }
