@@ -12,6 +12,8 @@ function open() {
   const path = isKept ? databaseIn(data) : data
   if (isKept) claim(data)
   const file = new Database(path)
+  // For a new file. Most changes are of one short row, and a whole page is written for each.
+  file.exec('pragma page_size = 2048')
   // A killed process loses nothing that it had answered for; readers never wait for the writer.
   file.exec('pragma journal_mode = wal')
   file.exec('pragma synchronous = normal')
