@@ -11,6 +11,8 @@ export interface Files {
   download(file: Resource): Promise<void>
   /** What pictures and sounds take as their source. */
   address(file: Resource): string
+  /** Removes all of them. */
+  clear(): Promise<unknown>
 }
 
 class DownloadFailed extends Error {
@@ -57,4 +59,5 @@ export const files: Files = {
       await kept?.put(url, new Response(whole, { headers: response.headers })).catch(() => {})
     }),
   address: ({ url }) => url,
+  clear: async () => globalThis.caches?.delete(NAME).catch(() => {}),
 }

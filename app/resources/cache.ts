@@ -4,7 +4,7 @@ import { files, type Resource } from '@/platform/files'
 /** Kinds of files that the app keeps, in the order of need. Each has a folder of its own. */
 export const categories = ['gameDvnAi', 'goods', 'gift', 'medal', 'common', 'gameMusic', 'gamecMusic', 'gamehMusic', 'svga'] as const
 /** What no list names, fetched when it is first seen, lies in `custom`. Avatar frames are goods. */
-type Category = (typeof categories)[number] | 'custom' | 'avatarFrame'
+export type Category = (typeof categories)[number] | 'custom' | 'avatarFrame'
 
 const folderOf = (category: Category) => (category === 'avatarFrame' ? 'goods' : category)
 const nameOf = (url: string) => url.slice(url.lastIndexOf('/') + 1)

@@ -19,6 +19,7 @@ const files: Files = {
     phone.here.add(path)
   },
   address: ({ path }) => `local:${path}`,
+  clear: async () => phone.here.clear(),
 }
 Object.assign((await import('@/platform/files')).files, files)
 const { useDialogue } = await import('@/store/dialogue')
@@ -38,7 +39,7 @@ it('fetches what is missing, twenty at a time, and shows how far it is', async (
   const store = useDialogue()
   store.$onAction(({ name, args }) => name === 'setShowFileProgress' && shown.push(Boolean(args[0])))
   const list = { unknown: ['http://cdn/x'], goods: [...listOf(45), 'http://cdn/goods/0.png'], gift: ['http://cdn/gift/0.png'] }
-  const done = await downloadAllFiles(list, rest)
+  const done = await downloadAllFiles(list, 'a', rest)
   expect(done).toEqual({ success: true, newDownloadCount: 46, failCount: 0, totalFiles: 46 })
   expect(phone.batches).toEqual([20, 20, 6])
   expect(store.updateFileCurrent).toBe(100)
@@ -46,19 +47,27 @@ it('fetches what is missing, twenty at a time, and shows how far it is', async (
 
   phone.here.delete('_doc/goods/3.png')
   phone.batches = []
-  expect(await downloadAllFiles(list, rest)).toMatchObject({ newDownloadCount: 1 })
+  expect(await downloadAllFiles(list, 'a', rest)).toMatchObject({ newDownloadCount: 1 })
   expect(store.showFileProgress).toBe(false)
 })
 
-it('fetches all of them anew when some have changed', async () => {
+it('fetches all of them anew when some have changed, and goes on where it was interrupted', async () => {
   const list = { goods: listOf(3) }
-  await downloadAllFiles(list, rest)
-  expect(await downloadAllFiles(list, rest, true)).toMatchObject({ success: true, newDownloadCount: 3 })
+  await downloadAllFiles(list, 'a', rest)
+  phone.broken.add('_doc/goods/1.png')
+  expect(await downloadAllFiles(list, 'b', rest)).toMatchObject({ newDownloadCount: 2, failCount: 1 })
+  phone.broken.clear()
+  expect(await downloadAllFiles(list, 'b', rest)).toMatchObject({ newDownloadCount: 1 })
 })
 
 it('says when files could not be fetched, and fetches the others', async () => {
   phone.broken.add('_doc/goods/1.png')
-  expect(await downloadAllFiles({ goods: listOf(3) }, rest)).toEqual({ success: false, newDownloadCount: 2, failCount: 1, totalFiles: 3 })
+  expect(await downloadAllFiles({ goods: listOf(3) }, 'a', rest)).toEqual({
+    success: false,
+    newDownloadCount: 2,
+    failCount: 1,
+    totalFiles: 3,
+  })
 })
 
 it('knows the place of every file', () => {

@@ -1,6 +1,11 @@
+import * as API from '@/api'
+import { quietly } from '@/api/granted'
 import { files, type Resource } from '@/platform/files'
+import { savesData } from '@/start/rest'
 import { useDialogue } from '@/store/dialogue'
-import { categories, fetchOnce, resource } from './cache'
+import { useDownload } from '@/store/download'
+import { pause } from '@/utils/time'
+import { categories, type Category, fetchOnce, resource } from './cache'
 
 /** How many files are asked for together. */
 const BATCH = 20
@@ -14,12 +19,22 @@ interface RunResult {
   totalFiles: number
 }
 
-/** Fetches every listed file that is not here yet, or all of them `anew`. Before each batch it waits until it disturbs nobody. */
-export async function downloadAllFiles(list: Record<string, string[]>, atRest: () => Promise<unknown>, anew = false): Promise<RunResult> {
+/** Fetches every listed file that is not here yet. Before each batch it waits until it disturbs nobody. */
+export async function downloadAllFiles(
+  list: Record<string, string[]>,
+  version: string,
+  atRest: () => Promise<unknown>,
+): Promise<RunResult> {
+  const download = useDownload()
+  // Some were drawn or recorded anew under the names that they had. Whoever closes the app meanwhile goes on from there.
+  if (version !== download.staticVersion) {
+    await files.clear()
+    download.setStaticVersion(version)
+  }
   const listed = categories.flatMap((category) => (list[category] ?? []).map((url) => resource(category, url)))
   const wanted = [...new Map(listed.map((file) => [file.path, file])).values()]
   const missing: Resource[] = []
-  for (const file of wanted) if (anew || !(await files.exists(file))) missing.push(file)
+  for (const file of wanted) if (!(await files.exists(file))) missing.push(file)
 
   const store = useDialogue()
   const result = { newDownloadCount: 0, failCount: 0 }
@@ -41,4 +56,19 @@ export async function downloadAllFiles(list: Record<string, string[]>, atRest: (
   }
   store.setShowFileProgress(false)
   return { ...result, success: !result.failCount, totalFiles: wanted.length }
+}
+
+/** Voices come first: so many milliseconds pass between two sounds that a room fetches. */
+const GAP = 300
+
+/** Fetches what is missing of one kind, one file after the other, for whoever came into a room before the app was at rest. */
+export async function downloadCategoryFiles(category: Category) {
+  if (savesData()) return
+  const reply = await quietly(API.myCommon.getSysFile())
+  for (const url of reply?.data?.[category] ?? []) {
+    const file = resource(category, url)
+    if (await files.exists(file)) continue
+    await fetchOnce(file).catch(() => {})
+    await pause(GAP)
+  }
 }

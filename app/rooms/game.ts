@@ -1,4 +1,5 @@
 import type { Component } from 'vue'
+import type { Category } from '@/resources/cache'
 import type { SeatEntry } from '../../protocol/records'
 import type { Poll } from '../../protocol/poll'
 import type { RoomRoute } from '../../protocol/rooms'
@@ -67,6 +68,8 @@ export interface RoomGame<Status extends RoomStatus = RoomStatus> {
   cues?(now: Status, before?: Status): string[]
   /** Their sounds wait so many milliseconds from the beginning of the phase, until the table sees what has happened. */
   suspense?(status: Status): number
+  /** The folder of its sounds. A phone that came straight here, by a link, fetches them while people gather. */
+  sounds?: Category
   /** The phones lie on one table: they begin each sound together. */
   inStep?: true
   /** What a new status has brought. `DayNight` shows it, after the turn of day and night if there was one. */

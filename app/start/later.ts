@@ -34,12 +34,8 @@ async function fetchResources() {
   void navigator.serviceWorker?.ready.then(({ active }) => active?.postMessage('rest', []))
   const [reply, newest] = await Promise.all([API.myCommon.getSysFile(), API.user.getVersion()]).catch(() => [])
   if (!isDone(reply) || !reply?.data) return
-  const { staticVersion = '' } = newest ?? {}
-  const download = useDownload()
-  // Some were drawn or recorded anew under the names that they had.
-  const { success, failCount, totalFiles } = await downloadAllFiles(reply.data, atRest, staticVersion !== download.staticVersion)
-  if (success) download.setStaticVersion(staticVersion)
-  else console.warn(`${failCount} of ${totalFiles} files are missing; the next start tries again`)
+  const { success, failCount, totalFiles } = await downloadAllFiles(reply.data, newest?.staticVersion ?? '', atRest)
+  if (!success) console.warn(`${failCount} of ${totalFiles} files are missing; the next start tries again`)
 }
 
 /** Everything about the start that the first page does not wait for. */

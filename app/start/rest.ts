@@ -14,10 +14,11 @@ export async function until(holds: () => unknown, every = 1500) {
   while (!holds()) await pause(every)
 }
 
-const isSlow = () => {
-  const { saveData, effectiveType = '' } = (navigator as { connection?: Connection }).connection ?? {}
-  return saveData || /2g|3g/.test(effectiveType)
-}
+const connection = () => (navigator as { connection?: Connection }).connection ?? {}
+
+/** The player wants to fetch nothing ahead. */
+export const savesData = () => connection().saveData
+const isSlow = () => savesData() || /2g|3g/.test(connection().effectiveType ?? '')
 
 /** Somebody is signed in, sits in no room, and has a connection with room to spare. */
 export const atRest = () =>

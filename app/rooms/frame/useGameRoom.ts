@@ -6,6 +6,7 @@ import { usePage } from '@/page'
 import { onKeyboard } from '@/platform/keyboard'
 import { keepAwake } from '@/platform/screen'
 import { clickSound } from '@/rooms/session/taps'
+import { downloadCategoryFiles } from '@/resources/run'
 import { useGame } from '@/store/game'
 import { useMyCommon } from '@/store/myCommon'
 import { useMyGame } from '@/store/my_game'
@@ -26,6 +27,7 @@ export function useGameRoom<Status extends RoomStatus>(type: RoomGame<Status>): 
   const room = storedRoom(type)
   provideRoom(room)
   void store.enterRoom({ gameName, gameId: Number(gId) || 0, roomId }, type)
+  if (type.sounds) void downloadCategoryFiles(type.sounds)
   onScopeDispose(() => {
     // Another room or another game may have taken its place, or it stays open behind the other pages.
     if (store.roomId === roomId && (!store.gameName || store.gameName === gameName) && !useGame().hangRoomBool) void store.quitGame(false)

@@ -19,6 +19,7 @@ const korvane = {
   running: [phase.starting, phase.over],
   scene: (status: KorvaneStatus) => ({ tip: tipOf(status), panel: panelOf(status) }),
   cues: cuesOf,
+  sounds: 'gameMusic',
   suspense,
   dress,
   setup: LineUp,

@@ -20,6 +20,7 @@ export const liar: RoomGame<LiarStatus> = {
     music: status.game.status > phase.waiting ? MUSIC : undefined,
   }),
   cues: cuesOf,
+  sounds: 'gamehMusic',
   guide: '/pages/affair/StrategyC/Strategy',
   dress,
 }

@@ -63,6 +63,7 @@ export const quick: RoomGame<QuickStatus> = {
     return told && { ...told, cues: undefined }
   },
 
+  sounds: 'gamecMusic',
   /** Whoever just came in hears nothing of what began before. */
   cues: (now, before) => (!before || now.game.status === before.game.status ? [] : (phases[now.game.status]?.cues?.(now) ?? []).map(cue)),
 }

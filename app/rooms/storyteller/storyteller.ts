@@ -51,5 +51,6 @@ export const storyteller: RoomGame<StorytellerStatus> = {
     return [...(turned ? daybreak[timeOf(now)] : []), ...(phases[status]?.cues?.(statusData.roundLastNominationData) ?? [])].map(cue)
   },
 
+  sounds: 'gamecMusic',
   announcement: announcementOf,
 }
