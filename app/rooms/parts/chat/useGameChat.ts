@@ -1,4 +1,4 @@
-import { computed, onScopeDispose, reactive, shallowRef, watch } from 'vue'
+import { computed, onScopeDispose, reactive, type Ref, shallowRef, watch } from 'vue'
 import * as API from '@/api'
 import { dataOf, granted } from '@/api/granted'
 import { merged } from '@/components/chat/lines'
@@ -17,8 +17,40 @@ const SECOND = 1000
 export interface ChatSource {
   /** Whom the player can write to now. */
   partners(gId: number): Promise<ImReply<GamePartner[]>>
-  /** Phrases for whoever leads, new in each round; nothing for everybody else. */
+  /** Phrases for whoever leads; nothing for everybody else. */
   tips?(gId: number): Promise<ImReply<TalkTip[]>> | undefined
+}
+
+/** Phrases for whoever leads. They change with each round. */
+function useTips(source: ChatSource, isPast: (gId: number) => boolean) {
+  const store = useMyGame()
+  const tips = shallowRef<readonly TalkTip[]>([])
+  async function load() {
+    const { gameId: gId } = store
+    const found = dataOf(await source.tips?.(gId)?.catch(() => undefined))
+    if (!isPast(gId) && found) tips.value = found
+  }
+  watch(
+    () => store.isRunning && store.round,
+    (round) => round !== false && load(),
+    { immediate: true },
+  )
+  return tips
+}
+
+/** What is being written, to each partner apart: nobody reads what was meant for another. */
+function useDrafts(chosen: Ref<GamePartner | undefined>) {
+  const drafts = reactive<Record<string, string>>({})
+  const draft = computed({
+    get: () => (chosen.value && drafts[keyOf(chosen.value)]) ?? '',
+    set: (text) => chosen.value && (drafts[keyOf(chosen.value)] = text),
+  })
+  /** What has been sent goes, unless it was changed meanwhile. */
+  function forgetSent(partner: GamePartner, text: string) {
+    if (drafts[keyOf(partner)] === text) delete drafts[keyOf(partner)]
+  }
+  const forgetDrafts = () => Object.keys(drafts).forEach((key) => delete drafts[key])
+  return { draft, forgetSent, forgetDrafts }
 }
 
 /** The conversations of a running game. They stay up to date while nobody looks, so that the unread count is true. */
@@ -29,12 +61,13 @@ export function useGameChat(source: ChatSource) {
   const chosen = shallowRef<GamePartner>()
   /** The newest messages with the chosen partner, oldest first. */
   const talk = shallowRef<readonly GameLine[]>([])
-  const tips = shallowRef<readonly TalkTip[]>([])
   const unread = computed(() => unreadOf(partners.value))
 
   let gone = false
   onScopeDispose(() => (gone = true))
   const isPast = (gId: number) => gone || store.gameId !== gId
+  const tips = useTips(source, isPast)
+  const { draft, forgetSent, forgetDrafts } = useDrafts(chosen)
 
   let asked = 0
   async function loadPartners() {
@@ -88,11 +121,6 @@ export function useGameChat(source: ChatSource) {
     await markRead()
   }
 
-  async function loadTips() {
-    const { gameId: gId } = store
-    const found = dataOf(await source.tips?.(gId)?.catch(() => undefined))
-    if (!isPast(gId) && found) tips.value = found
-  }
   /**
    * A game begins or is joined, or the connection to the service is back: whatever was written meanwhile is fetched.
    * Each phase lets the player write to others.
@@ -118,20 +146,6 @@ export function useGameChat(source: ChatSource) {
     talk.value = merged(talk.value, data)
     seen ||= others > 0
   })
-  /** The storyteller's phrases change with each round. */
-  watch(
-    () => store.isRunning && store.round,
-    (round) => round !== false && loadTips(),
-    { immediate: true },
-  )
-
-  /** What is being written, to each partner apart: nobody reads what was meant for another. */
-  const drafts = reactive<Record<string, string>>({})
-  const draft = computed({
-    get: () => (chosen.value && drafts[keyOf(chosen.value)]) ?? '',
-    set: (text) => chosen.value && (drafts[keyOf(chosen.value)] = text),
-  })
-  const forgetDrafts = () => Object.keys(drafts).forEach((key) => delete drafts[key])
 
   let accepted = 0
   let sending = false
@@ -145,7 +159,7 @@ export function useGameChat(source: ChatSource) {
       const said = dataOf(await granted(API.chat.sendGameChatMessage({ ...talkWith(partner), text }), '发送失败', '发送失败'))
       if (!said) return
       accepted = Date.now()
-      if (drafts[keyOf(partner)] === text) delete drafts[keyOf(partner)]
+      forgetSent(partner, text)
       if (isChosen(partner)) talk.value = merged(talk.value, [said])
     } finally {
       sending = false
