@@ -28,7 +28,8 @@ const SAFE_DAYS = 14
 /** Money that was paid may still be asked back. */
 const SETTLED_DAYS = 90
 
-function checkOwner({ uId, securedAt }: Account, now = Date.now()) {
+function checkOwner({ uId, securedAt }: Account) {
+  const now = Date.now()
   if (now - securedAt < SAFE_DAYS * DAY) throw new Refusal(`重设密码或绑定手机后${SAFE_DAYS}天内不能注销账号`)
   if (row('select 1 from orders where uId = ? and paidAt > ?', uId, now - SETTLED_DAYS * DAY))
     throw new Refusal('最近三个月内有支付订单，暂时不能注销账号')

@@ -93,7 +93,8 @@ function settle(account: Account, pass: Pass) {
 }
 
 /** The pass of now; a day on which somebody is here counts by itself. */
-function passOf(account: Account, today = dayOf()): Pass {
+function passOf(account: Account): Pass {
+  const today = dayOf()
   const before = latest(account, today)
   if (before && (before.lastDay >= today || (isOver(before, today) && quarterOf(today) <= quarterOf(before.start)))) return before
   return together(() => {

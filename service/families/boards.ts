@@ -16,7 +16,7 @@ import { monthStart } from './weeks'
 export const WEEK_BOARD = 3
 const spans = {
   [WEEK_BOARD]: () => firstDayOf(weekOf()),
-  4: () => monthStart(),
+  4: monthStart,
   5: () => 0,
 }
 type Span = keyof typeof spans

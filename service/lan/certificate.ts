@@ -33,14 +33,14 @@ const extensions = (address: string) =>
   )
 
 /** A certificate that vouches for itself. */
-export function makeCertificate(address: string, now = Date.now()): Certificate {
+export function makeCertificate(address: string): Certificate {
   const { privateKey, publicKey } = generateKeyPairSync('ec', { namedCurve: 'P-256' })
   const facts = sequence(
     der(0xa0, integer(Buffer.from([2]))),
     integer(randomBytes(16)),
     ecdsaWithSha256,
     name,
-    sequence(time(new Date(now - DAY)), time(new Date(now + LIFE))),
+    sequence(time(new Date(Date.now() - DAY)), time(new Date(Date.now() + LIFE))),
     name,
     publicKey.export({ type: 'spki', format: 'der' }),
     der(0xa3, extensions(address)),

@@ -49,7 +49,8 @@ function bringCalendar(account: Account) {
 /** On which day somebody last heard of an offer: whoever opens the app again is not asked again. */
 const offered = new WeakMap<Account, number>()
 
-function bringOffer(account: Account, today = dayOf()) {
+function bringOffer(account: Account) {
+  const today = dayOf()
   const offer = offerFor(account, today)
   const isPaidFor = offer?.notice_type === 2 && offer.notice_data.buy_status
   if (!offer || (offered.get(account) === today && !isPaidFor)) return

@@ -47,7 +47,8 @@ const findSteady = () =>
 
 /** Everybody who arrives is shown the same ones for a minute: finding them takes a look at every account. */
 let found = { until: 0, portraits: [] as string[] }
-function steady(now = Date.now()) {
+function steady() {
+  const now = Date.now()
   if (now > found.until) found = { until: now + MINUTE, portraits: findSteady() }
   return found.portraits
 }

@@ -54,7 +54,7 @@ const used = new Set(
 )
 const hasNamed = (account: Account) => used.has(contactOf(account)) || used.has(account.uId)
 
-export const mayNameFriend = (account: Account, now = Date.now()) => now - account.createdAt < inviting.days * DAY && !hasNamed(account)
+export const mayNameFriend = (account: Account) => Date.now() - account.createdAt < inviting.days * DAY && !hasNamed(account)
 
 function friendFor(account: Account, code: string) {
   const friend = findAccount('korvaneId', Number(code.trim()) || 0)

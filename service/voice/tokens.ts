@@ -13,16 +13,16 @@ interface Token {
 /** The newest token of each person; the ones before are worth nothing. */
 const tokens = new Map<AccountId, Token>()
 
-export function grantToken(uId: AccountId, channel: string, now = Date.now()): string {
+export function grantToken(uId: AccountId, channel: string): string {
   const text = randomBytes(24).toString('base64url')
-  tokens.set(uId, { text, channel, until: now + LIFE })
+  tokens.set(uId, { text, channel, until: Date.now() + LIFE })
   return text
 }
 
 /** The channel that a token opens: once, and only to the person it was given to. */
-export function redeemToken(uId: AccountId, text: string, now = Date.now()): string | undefined {
+export function redeemToken(uId: AccountId, text: string): string | undefined {
   const token = tokens.get(uId)
   if (token?.text !== text) return undefined
   tokens.delete(uId)
-  return now < token.until ? token.channel : undefined
+  return Date.now() < token.until ? token.channel : undefined
 }

@@ -12,7 +12,7 @@ export interface Said {
 export const SPEAKERS = 5
 
 /** Who a push notice is from, and what it says. */
-export function pushWords(notice: PushNotice, random = Math.random()): Said {
+export function pushWords(notice: PushNotice): Said {
   switch (notice.type) {
     case 1:
       return { portrait: notice.friend_user_portrait, name: notice.friend_user_nick_name, sex: notice.friend_user_sex, text: '关注了你' }
@@ -20,7 +20,7 @@ export function pushWords(notice: PushNotice, random = Math.random()): Said {
       return { portrait: notice.host_user_portrait, name: notice.host_user_nick_name, sex: notice.host_user_sex, text: notice.invite_msg }
     case 3: {
       const speakers = notice.join_user_list.slice(0, SPEAKERS)
-      const { portrait = '', nick_name = '朋友们', sex = 0 } = speakers[Math.floor(random * speakers.length)] ?? {}
+      const { portrait = '', nick_name = '朋友们', sex = 0 } = speakers[Math.floor(Math.random() * speakers.length)] ?? {}
       return { portrait, name: nick_name, sex, text: `邀请你参加${notice.activity_name}` }
     }
     case 4:

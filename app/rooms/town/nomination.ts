@@ -12,11 +12,11 @@ interface NominationPick {
 /** The nominator, whom only the storyteller names, and the nominee. */
 export type NominationPicks = (NominationPick | null)[]
 
-export const pickOf = ({ userBase, userGame }: SeatEntry, now = Date.now()): NominationPick => ({
+export const pickOf = ({ userBase, userGame }: SeatEntry): NominationPick => ({
   cdnPortraitUrl: userBase.cdnPortraitUrl,
   nickName: userBase.nickName,
   playerIndex: userGame.seqId,
-  selectedAt: now,
+  selectedAt: Date.now(),
 })
 
 const two = ([nominator = null, nominee = null]: NominationPicks): [NominationPick | null, NominationPick | null] => [nominator, nominee]

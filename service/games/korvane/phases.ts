@@ -8,11 +8,11 @@ import { cardsToFail, hasGoddess, missionsWithCheck } from './rulebook'
 import { beginSpeeches, nextSpeaker, speechSeconds } from './speeches'
 import {
   after,
+  calledAll,
   holder,
   isForced,
   killer,
   type Korvane,
-  list,
   mission,
   mustRuin,
   nameOf,
@@ -77,7 +77,10 @@ function drawSword(state: Korvane, { random }: Moment): Korvane {
 
 function presentTeam(state: Korvane, moment: Moment): Korvane {
   const { proposals } = mission(state)
-  return tell(beginSpeeches(state, moment), `<?第${proposals.length}轮队长：?>${called(state.captain)}，提议${list(proposal(state).team)}`)
+  return tell(
+    beginSpeeches(state, moment),
+    `<?第${proposals.length}轮队长：?>${called(state.captain)}，提议${calledAll(proposal(state).team)}`,
+  )
 }
 
 /** More than half have to agree. Silence agrees too: nobody's sleep decides a game. */
@@ -89,7 +92,7 @@ function countVotes(state: Korvane): Korvane {
   const voteList = { voteTrue: state.seats.filter((seat) => votes[seat]), voteFalse: against }
   const counted = tell(
     withProposal(state, { votes, approved }),
-    `${content}，${against.length ? `${list(against)}反对` : '全员同意'}`,
+    `${content}，${against.length ? `${calledAll(against)}反对` : '全员同意'}`,
     // Whoever argues in writing reads there who wanted what.
     state.variant.talk === 'text' ? { mType: lineTypes.vote, content, voteList } : {},
   )

@@ -62,7 +62,7 @@ export interface Korvane extends GameState {
   story?: Story
 }
 
-export const list = (seats: number[]) =>
+export const calledAll = (seats: number[]) =>
   [...seats]
     .sort((a, b) => a - b)
     .map(called)

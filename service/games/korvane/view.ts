@@ -13,6 +13,7 @@ import { isAsked, mayPlot } from './plot'
 import { speaker } from './speeches'
 import {
   areSwitched,
+  calledAll,
   holder,
   isEvil,
   isForced,
@@ -20,7 +21,6 @@ import {
   known,
   knownEvil,
   type Korvane,
-  list,
   lookedAt,
   mayChange,
   mission,
@@ -41,7 +41,7 @@ function advice(state: Korvane, seat: number) {
   if (state.status !== phase.mission || !isTraitor(state, seat)) return ''
   const friends = knownEvil(state, seat).filter((other) => proposal(state).team.includes(other))
   const own = mustRuin(state, seat) ? '你只能出失败牌。' : ''
-  return `${own}${cardsToFail(state.seats.length, state.round)}张失败牌，任务就会失败${friends.length ? `。队友${list(friends)}也在队伍里` : ''}`
+  return `${own}${cardsToFail(state.seats.length, state.round)}张失败牌，任务就会失败${friends.length ? `。队友${calledAll(friends)}也在队伍里` : ''}`
 }
 
 /** Who has decided shows at once, so that nobody waits in vain; what they decided does not. */
@@ -135,8 +135,8 @@ function knowledge(state: Korvane, seat: number): string {
   const others = Object.entries(known(state, seat))
   const seats = others.map(([other]) => Number(other))
   if (!others.length) return ''
-  if (others[0]![1] === hint.evil) return `${list(seats)}${areSwitched(state) ? '一开始' : ''}是坏人`
-  if (others[0]![1] === hint.seerOrEnchantress) return `${list(seats)}，一个是梅林，一个是莫甘娜`
+  if (others[0]![1] === hint.evil) return `${calledAll(seats)}${areSwitched(state) ? '一开始' : ''}是坏人`
+  if (others[0]![1] === hint.seerOrEnchantress) return `${calledAll(seats)}，一个是梅林，一个是莫甘娜`
   const now = (role: number) => (role === EVIL_LANCELOT && areSwitched(state) ? '（现在是好人）' : '')
   return others.map(([other, role]) => `${called(Number(other))}是${nameOf(role)}${now(role)}`).join('，')
 }

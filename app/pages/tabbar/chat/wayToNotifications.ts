@@ -8,7 +8,7 @@ const makers: [maker: RegExp, way: string][] = [
 ]
 const usual = '设置 → 通知 → 应用通知'
 
-export function wayToNotifications(agent = navigator.userAgent) {
-  const way = makers.find(([maker]) => maker.test(agent))?.[1] ?? usual
+export function wayToNotifications() {
+  const way = makers.find(([maker]) => maker.test(navigator.userAgent))?.[1] ?? usual
   return ['点“去设置”，在询问里选择“允许”', `没有询问？打开手机的“${way}”`, '找到 Quelmora 或你用的浏览器，打开“允许通知”']
 }

@@ -4,7 +4,7 @@ import { pick } from '../../chance'
 import { askedIn } from '../../opinions'
 import { called } from '../../record'
 import type { Memory } from '../../whispers'
-import { hasChangedSince, isEvil, knownEvil, type Korvane, list, lookedAt, proposal, wasEvil } from '../state'
+import { calledAll, hasChangedSince, isEvil, knownEvil, type Korvane, lookedAt, proposal, wasEvil } from '../state'
 import { toAttack, wantsTeam } from './choices'
 import { opinionsIn } from './hearing'
 import { beliefs, suspicion } from './mind'
@@ -134,7 +134,7 @@ const opinion: Speech = (state, seat, memory, random) => {
   const hopeful = state.round > 1 ? noReason.for : noReason.first
   const praise = () => worstFirst.toReversed().flatMap((other) => merits(state, other))
 
-  if (captain === seat) return `我选${list(team)}。${because(praise(), noReason.captain)}`
+  if (captain === seat) return `我选${calledAll(team)}。${because(praise(), noReason.captain)}`
   const yes = wantsTeam(state, seat, memory)
   const reply = answer(state, seat, memory, random)
   if (reply) return `${reply}${words(seat, yes)}`
