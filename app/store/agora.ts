@@ -121,7 +121,7 @@ export const useAgora = defineStore('agora', {
     /** Lets the player into a channel, unless said otherwise the one they are in; nothing when it isn't theirs. */
     async getToken(channel?: number | string) {
       const channelName = channel ?? this.channelSelf.channel_id
-      const { korvaneId: uid } = useMyPublic().userInfo.userBase
+      const { korvaneId: uid } = useMyPublic()
       const reply = uid && (await quietly(API.user.getAgoraToken({ uid, channelName })))
       return (reply && reply.accessToken) || undefined
     },

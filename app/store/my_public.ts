@@ -33,6 +33,8 @@ export const useMyPublic = defineStore('my_public', {
   state,
 
   getters: {
+    /** The player's public number, by which everybody else knows them; missing until it is known. */
+    korvaneId: ({ userInfo }) => userInfo.userBase.korvaneId,
     isPhone: (state) => state.appInfo.platform === 'ios',
     isLong: ({ appInfo }) => appInfo.screenHeight / appInfo.screenWidth > 1.99 || appInfo.screenHeight / appInfo.screenWidth < 1.6,
     /** The family tab shows the player's own family; else the families to join. */
@@ -57,12 +59,10 @@ export const useMyPublic = defineStore('my_public', {
 
     /** Keeps a value that belongs to this player alone. */
     setStorageWithUser({ key, data }: { key: string; data: unknown }) {
-      const { korvaneId } = this.userInfo.userBase
-      if (korvaneId) storage.set(`${key}_${korvaneId}`, data)
+      if (this.korvaneId) storage.set(`${key}_${this.korvaneId}`, data)
     },
     getStorageWithUser<T>(key: string): T | undefined {
-      const { korvaneId } = this.userInfo.userBase
-      return korvaneId ? storage.get<T>(`${key}_${korvaneId}`) : undefined
+      return this.korvaneId ? storage.get<T>(`${key}_${this.korvaneId}`) : undefined
     },
   },
 })

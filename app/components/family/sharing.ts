@@ -7,7 +7,7 @@ import type { Family } from '../../../protocol/endpoints/family'
 
 /** The way into a family for somebody outside the app. It carries the sharer's code, which is their public number, and names itself by the time. */
 function recruitLink(family_id: number) {
-  const invite = String(useMyPublic().userInfo.userBase.korvaneId ?? '')
+  const invite = String(useMyPublic().korvaneId ?? '')
   const query = new URLSearchParams({ family_id: String(family_id), invite, t: String(Date.now()) })
   return new URL(`pages/family/detail/detail?${query}`, config.shareHref).href
 }

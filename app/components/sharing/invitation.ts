@@ -8,8 +8,7 @@ import { storage } from '@/platform/storage'
 import { useMyPublic } from '@/store/my_public'
 
 /** The link that invites somebody into the app. It carries the player's own code, which is their public number. */
-export const invitationLink = () =>
-  `${config.shareHref}?${new URLSearchParams({ invite: String(useMyPublic().userInfo.userBase.korvaneId ?? '') })}`
+export const invitationLink = () => `${config.shareHref}?${new URLSearchParams({ invite: String(useMyPublic().korvaneId ?? '') })}`
 
 /** Asks others into the app. */
 export const invitationTo = (title: string): Shared => ({ title, text: `快来玩${config.appName}，好友送你大礼包！`, url: invitationLink() })

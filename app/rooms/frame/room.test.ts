@@ -6,7 +6,8 @@ import { defineComponent, effectScope, h, nextTick, reactive, type Ref, shallowR
 import { voiceRoom } from '@/rooms/korvane/korvane'
 import { sampleStatus } from '../../../tests/unit/sample'
 import { useMyGame } from '@/store/my_game'
-import { invitation } from './invitation'
+import { useMyPublic } from '@/store/my_public'
+import { roomInvitation } from './invitation'
 import { maskOf, type Overlay, provideOverlays, useMask } from './overlays'
 import StartAnime from './StartAnime.vue'
 import { useDue } from './useDue'
@@ -100,8 +101,9 @@ it('a countdown begins with the seconds that there are, and ends in time', async
 it('an invitation names the room and its sender, but no account', () => {
   const store = useMyGame()
   store.$patch({ roomId: 1234 })
+  useMyPublic().setUserInfo({ userBase: { korvaneId: 10086 } })
   store.applyStatus(sampleStatus({ zroom: { roleConfig: { max: 10 } } }))
-  const { title, text, url } = invitation(storedRoom(voiceRoom), 10086)
+  const { title, text, url } = roomInvitation(storedRoom(voiceRoom))
   expect([title, text]).toEqual(['来陪我一起Korvane', '房间号1234，Korvane10人局精彩对决，就差你了，点我加入>>'])
   expect(Object.fromEntries(new URL(url).searchParams)).toMatchObject({ uId: '10086', roomId: '1234', typeNmae: 'gameA' })
 })

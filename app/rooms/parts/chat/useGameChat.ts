@@ -139,7 +139,7 @@ export function useGameChat(source: ChatSource) {
     const partner = partners.value.find((known) => keyOf(known) === keyOf(from))
     // Whoever could not be written to until now stands in a new list.
     if (!partner) return void loadPartners()
-    const me = Number(useMyPublic().userInfo.userBase.korvaneId)
+    const me = Number(useMyPublic().korvaneId)
     const others = data.filter(({ user_id }) => user_id !== me).length
     change(partner, { msg_text: data.at(-1)!.content, unread_num: isChosen(partner) ? 0 : partner.unread_num + others })
     if (!isChosen(partner)) return
