@@ -29,6 +29,10 @@ export function usePictures(other: number) {
   const change = (id: string, fields: Partial<Outgoing>) =>
     (outgoing.value = outgoing.value.map((picture) => (picture.id === id ? { ...picture, ...fields } : picture)))
   const release = ({ url }: Outgoing) => URL.revokeObjectURL(url)
+  function drop(picture: Outgoing) {
+    outgoing.value = outgoing.value.filter(({ id }) => id !== picture.id)
+    release(picture)
+  }
 
   /** Its address in the store; what has arrived there is not sent again. */
   async function upload({ id, file, address }: Outgoing) {
@@ -41,13 +45,17 @@ export function usePictures(other: number) {
   async function send(picture: Outgoing) {
     const { id } = picture
     change(id, { percent: 0 })
-    const image = await upload(picture).catch((error) => toast(error instanceof UploadFailed ? error.message : '图片无法读取，请换一张'))
+    const image = await upload(picture).catch((error) => {
+      if (error instanceof UploadFailed) return toast(error.message)
+      // Another try would read it no better.
+      toast('图片无法读取，请换一张')
+      drop(picture)
+    })
     const reply = image && (await granted(API.chat.sendImg({ receiver_id: other, talk_type: 1, image, requestId: id }), LOST, LOST))
     const message = dataOf(reply || undefined)
     if (!message) return change(id, { percent: undefined })
     keepMessages(other, [message])
-    outgoing.value = outgoing.value.filter((held) => held.id !== id)
-    release(picture)
+    drop(picture)
   }
 
   async function add(from: 'album' | 'camera') {
