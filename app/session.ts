@@ -15,6 +15,7 @@ const ofThePhone = [
   'onceIOSModal',
   'onceMicrophone',
   'staticVersion',
+  'hasAllFiles',
   'refusedVersion',
   'first_time',
   'firstCidTime',

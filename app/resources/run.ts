@@ -55,15 +55,18 @@ export async function downloadAllFiles(
     await Promise.all(missing.slice(at, at + BATCH).map(fetchOne))
   }
   store.setShowFileProgress(false)
+  download.setHasAllFiles(!result.failCount)
   return { ...result, success: !result.failCount, totalFiles: wanted.length }
 }
 
-/** Voices come first: so many milliseconds pass between two sounds that a room fetches. */
+/** The room itself and its voices come first: so many milliseconds pass before the first of its sounds, and between two. */
+const START = 3000
 const GAP = 300
 
 /** Fetches what is missing of one kind, one file after the other, for whoever came into a room before the app was at rest. */
 export async function downloadCategoryFiles(category: Category) {
-  if (savesData()) return
+  if (savesData() || useDownload().hasAllFiles) return
+  await pause(START)
   const reply = await quietly(API.myCommon.getSysFile())
   for (const url of reply?.data?.[category] ?? []) {
     const file = resource(category, url)

@@ -9,7 +9,9 @@ export const useDownload = defineStore('download', {
     isMajorUpdate: false,
     jumpUrl: '',
     downloadedApkPath: '',
+    /** The version of the files that the phone keeps, and whether it has all of them. */
     staticVersion: storage.get<string>('staticVersion') ?? '',
+    hasAllFiles: storage.get('hasAllFiles') === true,
   }),
 
   actions: {
@@ -23,6 +25,11 @@ export const useDownload = defineStore('download', {
     setStaticVersion(version: string) {
       this.staticVersion = version
       storage.set('staticVersion', version)
+      this.setHasAllFiles(false)
+    },
+    setHasAllFiles(all: boolean) {
+      this.hasAllFiles = all
+      storage.set('hasAllFiles', all)
     },
   },
 })
