@@ -19,7 +19,7 @@ export function useGiftsList(statisticsName: string, place: () => GivingPlace) {
   const dialogue = useDialogue()
   const tabName = shallowRef<GiftTab>('gift')
   const bagList = shallowRef<BagGift[]>()
-  const failed = shallowRef(false)
+  const asked = shallowRef(false)
   const chosen = shallowRef<number>()
   const giftsNum = shallowRef<number | typeof ALL>(1)
 
@@ -31,10 +31,12 @@ export function useGiftsList(statisticsName: string, place: () => GivingPlace) {
 
   const loadBag = async () => (bagList.value = (await quietly(API.game.userGiftBag()))?.giftList ?? bagList.value)
   async function load() {
-    failed.value = false
+    asked.value = false
     await Promise.all([loadGifts(), loadBag()])
-    failed.value = !list.value
+    asked.value = true
   }
+  /** One of the two may have come without the other. */
+  const failed = computed(() => asked.value && !list.value)
 
   function changeList(tab: GiftTab) {
     tabName.value = tab
