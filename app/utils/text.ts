@@ -7,7 +7,7 @@ export function updateCountdown(target: number, now = Date.now()) {
 }
 
 /** A whole number as people read it: 12,300. The browser's own way reads its tables of languages first, which holds up a cheap phone. */
-export const grouped = (value: number) => String(value).replace(/\d(?=(\d{3})+$)/g, '$&,')
+export const withCommas = (value: number) => String(value).replace(/\d(?=(\d{3})+$)/g, '$&,')
 
 const digits = '零一二三四五六七八九'
 const units = ['', '十', '百', '千']

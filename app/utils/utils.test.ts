@@ -3,7 +3,7 @@ import { useGuard } from '@/composables/useGuard'
 import { shownToast } from '@/components/kit/toast'
 import { arrayToString, findObjectByKey, getMutipSort, getSort, stringToArray } from './lists'
 import { campJudgment } from './roles'
-import { grouped, number_to_chinese, updateCountdown } from './text'
+import { withCommas, number_to_chinese, updateCountdown } from './text'
 import { throttleWithToast } from './throttle'
 import { validateEmail, validatePhone } from './validate'
 
@@ -15,7 +15,7 @@ test.each([
   [999, '999'],
   [12300, '12,300'],
   [-1234567, '-1,234,567'],
-])('%d is read as %s', (value, text) => expect(grouped(value)).toBe(text))
+])('%d is read as %s', (value, text) => expect(withCommas(value)).toBe(text))
 
 test.each([
   ['13800000000', true],

@@ -8,7 +8,7 @@ import { readEach } from '../trouble'
 import { bookRecord } from './records'
 import { DEMON, fabledRoles, lookForOthersIn, type RolePage, roles, TOWNSFOLK, trialRoles } from './roles'
 import { wordsAbout } from './search'
-import { addWork, FIRST, type Work, workOf, worksBy } from './works'
+import { addWork, FIRST_WORK, type Work, workOf, worksBy } from './works'
 import { sharedWorks, type Wanted } from './workshop'
 
 /** The roles that players make. Nobody ever changes one: whoever plays it knows what it can do. */
@@ -28,7 +28,7 @@ const known = new Map<number, RolePage>()
 lookForOthersIn((id) => {
   const held = known.get(id)
   if (held) return held
-  const work = Number.isSafeInteger(id) && id >= FIRST ? workOf('role', id) : undefined
+  const work = Number.isSafeInteger(id) && id >= FIRST_WORK ? workOf('role', id) : undefined
   if (!work) return undefined
   if (known.size > 5000) known.clear()
   const [role] = readEach('Work', [work], roleFrom)

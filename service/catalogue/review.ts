@@ -8,7 +8,7 @@ import { readFields } from '../json'
 import { addToReview, reviewForm } from '../review'
 import { rolesOf } from './official'
 import { type RolePage, roleOf } from './roles'
-import { judge, waiting, type Work } from './works'
+import { judgeWork, type Work, worksToReview } from './works'
 
 const picture = (image: string) => image && `<img src="${plain(image)}" alt="">`
 
@@ -42,11 +42,11 @@ const card = (work: Work & { words: string }) => `
 
 /** Lets everybody find a work or not, and tells its author, who waits to hear of it. */
 export function decide(id: number, version: number, isGood: boolean) {
-  const work = waiting().find((one) => one.id === id)
+  const work = worksToReview().find((one) => one.id === id)
   const author = work && accountOf(work.author)
   const verdict = isGood ? '通过了审核，大家现在能在工坊里找到它。' : '没有通过审核，只有你自己能看到。改好后可以再提交。'
   together(() => {
-    if (judge(id, version, isGood) && author) send(customerService, author, { text: `你的作品“${work.name}”${verdict}` })
+    if (judgeWork(id, version, isGood) && author) send(customerService, author, { text: `你的作品“${work.name}”${verdict}` })
   })
 }
 
@@ -54,6 +54,6 @@ export function decide(id: number, version: number, isGood: boolean) {
 addToReview({
   kind: 'work',
   intro: () => '作品通过以后，其他玩家才能找到它们。没有通过的只有作者自己能看到。',
-  entries: () => waiting().map(card),
+  entries: () => worksToReview().map(card),
   decide: ({ id, version, pass }) => decide(Number(id), Number(version), pass === '1'),
 })

@@ -14,7 +14,7 @@ import { readRole, saveRole } from './ownRoles'
 import { roleOf } from './roles'
 import { editionsWith } from './editions'
 import { decide } from './review'
-import { judge } from './works'
+import { judgeWork } from './works'
 
 afterAll(() => server.close())
 
@@ -146,7 +146,7 @@ it('whoever follows its author hears of a new work, until it is gone', async () 
   const waiting = await makeRole(author)
   settings.reviewKey = undefined
   expect(await about()).toEqual([])
-  judge(waiting, 1, true)
+  judgeWork(waiting, 1, true)
   expect(await about()).toEqual([String(waiting)])
 })
 

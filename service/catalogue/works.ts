@@ -26,13 +26,13 @@ db.exec(
 )
 db.exec('create index if not exists opinionsOfEdition on opinions (edition, opinion)')
 /** The number of the first work. Smaller ones have a meaning of their own. */
-export const FIRST = 20_001
+export const FIRST_WORK = 20_001
 
 /** Notes which players' roles an edition plays: whoever reads about a role sees where it can be met. */
 function cast(edition: number, draft: string) {
   run('delete from castings where edition = ?', edition)
   for (const role of numbersIn(String(readFields(draft).role_string ?? '')))
-    if (Number.isSafeInteger(role) && role >= FIRST) run('insert or ignore into castings values (?, ?)', role, edition)
+    if (Number.isSafeInteger(role) && role >= FIRST_WORK) run('insert or ignore into castings values (?, ?)', role, edition)
 }
 upgrade(
   'works',
@@ -125,7 +125,7 @@ export function addWork(kind: Kind, author: AccountId, work: Draft, isOpen = tru
   if (before) return before.id
   written[kind].spend(author)
   const { name, image, draft, words } = work
-  const id = (row<{ last: number | null }>('select max(id) as last from works')?.last ?? FIRST - 1) + 1
+  const id = (row<{ last: number | null }>('select max(id) as last from works')?.last ?? FIRST_WORK - 1) + 1
   const state = isOpen ? submitted(author) : 'own'
   const text = JSON.stringify(draft)
   together(() => {
@@ -142,10 +142,10 @@ export const mayUse = (kind: Kind, id: number, uId: AccountId) =>
   Boolean(row("select 1 from works where id = ? and kind = ? and (state = 'shared' or author = ?)", id, kind, uId))
 
 /** The works that wait to be accepted, the oldest first. */
-export const waiting = () =>
+export const worksToReview = () =>
   rows<Work & { words: string }>(`select ${COLUMNS}, words from works where state = 'review' and deleted = 0 order by at limit 50`)
 /** Lets everybody find a work, or leaves it to its author. What was changed meanwhile has to be looked at again. Answers whether that was decided. */
-export function judge(id: number, version: number, isGood: boolean): boolean {
+export function judgeWork(id: number, version: number, isGood: boolean): boolean {
   const { changes } = run(
     "update works set state = ? where id = ? and version = ? and state = 'review'",
     isGood ? 'shared' : 'own',
@@ -214,14 +214,14 @@ export const opinionsOf = (uId: AccountId, opinion: Opinion) =>
 export const pageOf = <T>(all: T[], page: Page): Rows<T> => ({ rows: onPage(all, page), total: all.length })
 
 /** A page of the works that fit, the newest first. */
-export function select(where: string, values: Value[], page: Page, order = 'at desc'): Rows<Work> {
+export function worksWhere(where: string, values: Value[], page: Page, order = 'at desc'): Rows<Work> {
   const total = row<{ count: number }>(`select count(*) as count from works where deleted = 0 and ${where}`, ...values)!.count
   return {
     total,
     rows: pageFrom<Work>(`select ${COLUMNS} from works where deleted = 0 and ${where} order by ${order}, id desc`, values, page),
   }
 }
-export const worksBy = (kind: Kind, author: AccountId, page: Page) => select('kind = ? and author = ?', [kind, author], page)
+export const worksBy = (kind: Kind, author: AccountId, page: Page) => worksWhere('kind = ? and author = ?', [kind, author], page)
 
 /** Editions that everybody can find and that play this role, the newest first. */
 export const worksNaming = (role: number) =>

@@ -9,13 +9,13 @@ import { WEEK } from '../time'
 import { Turns } from '../turns'
 import { readEach } from '../trouble'
 import { wordsIn } from './search'
-import { FIRST, type Kind, opinionsOf, select, type Work, workOf } from './works'
+import { FIRST_WORK, type Kind, opinionsOf, type Work, workOf, worksWhere } from './works'
 
 /** The workshop, where players look through what others made. */
 
 /** The names of the works that players like most. Several can share one. */
 export function favourites(kind: Kind) {
-  const liked = select("kind = ? and state = 'shared'", [kind], { page: 1, size: 30 }, 'likes desc, at desc').rows
+  const liked = worksWhere("kind = ? and state = 'shared'", [kind], { page: 1, size: 30 }, 'likes desc, at desc').rows
   return [...new Set(liked.map(({ name }) => name))].slice(0, 10)
 }
 
@@ -44,7 +44,7 @@ async function search(kind: Kind, words: string[], where: string, values: Value[
   const found: Pick<Work, 'id' | 'likes'>[] = []
   const { last } = row<{ last: number | null }>('select max(id) as last from works')!
   const telling = [where, ...words.map(() => 'instr(words, ?) > 0')].join(' and ')
-  for (let to = last ?? 0; to >= FIRST; to -= SLICE) {
+  for (let to = last ?? 0; to >= FIRST_WORK; to -= SLICE) {
     const sql = `select id, likes from works where id > ? and id <= ? and deleted = 0 and ${telling} order by id desc`
     found.push(...rows<(typeof found)[0]>(sql, to - SLICE, to, ...values, ...words))
     await setImmediate()
@@ -65,7 +65,7 @@ export async function sharedWorks<Told>(
   const [where, values] = [`kind = ? and ${sight}`, [kind, ...given]]
   const found = words.length
     ? await searches.take(viewer, () => search(kind, words, where, values, wanted))
-    : select(where, values, wanted, wanted.hot ? 'likes desc, at desc' : 'at desc')
+    : worksWhere(where, values, wanted, wanted.hot ? 'likes desc, at desc' : 'at desc')
   const [follows, likes] = [opinionsOf(viewer, 'follow'), opinionsOf(viewer, 'like')]
   const shared = (work: Work): Told & Shared => {
     const author = accountOf(work.author)

@@ -11,7 +11,7 @@ import { row, rows, run } from '../database'
 import { Player, server, sitDown } from '../../tests/unit/table'
 import { book } from '../money/ledger'
 import * as socket from '../socket'
-import { clearAway } from './talks'
+import { eraseCleared } from './talks'
 
 afterAll(() => server.close())
 
@@ -145,10 +145,10 @@ it("shows a picture of the sender's own alone, and lets go of it when both have 
 
   const shown = () => row<{ shown: number }>('select shown from uploads where key = ?', own)!.shown
   await ask(me, chat.clearHistory, friend)
-  clearAway()
+  eraseCleared()
   expect([shown(), (await page(me, friend)).rows.length, (await page(friend, me)).rows.length]).toEqual([1, 0, 1])
   await ask(friend, chat.clearHistory, me)
-  clearAway()
+  eraseCleared()
   expect([shown(), rows('select 1 from messages where thread like ?', `%${me.account.korvaneId}%`)]).toEqual([0, []])
 })
 

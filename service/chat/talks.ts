@@ -168,7 +168,7 @@ function erase(where: string, ...values: Value[]) {
 }
 
 /** Deletes for good what neither side of a talk sees any more. */
-export function clearAway() {
+export function eraseCleared() {
   for (const { uId, otherId, clearedTo } of rows<View & { uId: AccountId }>('select * from conversations where clearedTo > 0')) {
     const [me, other] = [accountOf(uId), accountOf(otherId)]
     if (!me || !other) continue
@@ -176,7 +176,7 @@ export function clearAway() {
     erase('thread = ? and (id <= ? or (id <= ? and sender = ? and not reached))', threadOf(me, other), both, clearedTo, me.korvaneId)
   }
 }
-every(HOUR, 'Cleared talks', clearAway)
+every(HOUR, 'Cleared talks', eraseCleared)
 
 onFarewell((account) => {
   const { uId } = account

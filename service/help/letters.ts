@@ -15,7 +15,7 @@ import { customerService } from './customerService'
 /** Letters to the customer service, for whoever runs the service to answer. */
 
 /** Who wrote and has had no answer since, the longest wait first. */
-const waiting = () =>
+const unanswered = () =>
   rows<{ sender: number }>(
     `select sender from messages m where receiver = ? and not exists
        (select 1 from messages a where a.thread = m.thread and a.sender = ? and a.id > m.id)
@@ -47,7 +47,7 @@ const card = (player: Account) => `
 addToReview({
   kind: 'letter',
   intro: () => '写给客服的消息，回复后玩家会在聊天里收到。',
-  entries: () => waiting().map(card),
+  entries: () => unanswered().map(card),
   decide({ id, words = '' }) {
     const player = findAccount('korvaneId', Number(id))
     const text = cleanLines(words, 300, '最多300个字')

@@ -56,11 +56,11 @@ function send<K extends Kind>(uId: AccountId, { id, event, content }: Kept & { e
   deliver[event](uId, { ...(JSON.parse(content) as Notices[K]), id })
 }
 
-const waiting = (uId: AccountId) => rows<Kept>('select id, event, content from notices where uId = ? and seen = 0 order by id', uId)
+const unseen = (uId: AccountId) => rows<Kept>('select id, event, content from notices where uId = ? and seen = 0 order by id', uId)
 
 export const hasUnseen = ({ uId }: Account) => Boolean(row('select 1 from notices where uId = ? and seen = 0', uId))
 
-onArrival(({ uId }) => void readEach('Notice', waiting(uId), (notice) => send(uId, notice)))
+onArrival(({ uId }) => void readEach('Notice', unseen(uId), (notice) => send(uId, notice)))
 
 /** Keeps a notice for a player, with what it brings. Robots don't read. */
 export function keepNotice<K extends Kind>(
@@ -82,7 +82,7 @@ export function keepNotice<K extends Kind>(
 
 /** What nobody has seen yet is told anew where it has changed. */
 export function renewNotices<K extends Kind>({ uId }: Account, event: K, renew: (notice: Notices[K]) => Notices[K]) {
-  for (const kept of waiting(uId)) {
+  for (const kept of unseen(uId)) {
     if (kept.event !== event) continue
     const content = JSON.stringify(renew(JSON.parse(kept.content) as Notices[K]))
     if (content === kept.content) continue

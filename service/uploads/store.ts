@@ -83,8 +83,8 @@ export const hidePicture = (url: string) =>
 export const forgetPictures = (uId: AccountId) => void run('update uploads set shown = 0, at = 0 where uId = ?', uId)
 
 /** Deletes the pictures that nothing has shown for a day. */
-export function clearAway(now = Date.now()) {
+export function deleteOldPictures(now = Date.now()) {
   const old = rows<{ key: string }>('select key from uploads where shown = 0 and at < ?', now - DAY)
   return Promise.all(old.map(({ key }) => removePicture(key).catch((error) => report('Old pictures', error))))
 }
-every(HOUR, 'Old pictures', clearAway)
+every(HOUR, 'Old pictures', deleteOldPictures)

@@ -8,7 +8,7 @@ import { createServer } from '../http/server'
 import '../operations'
 import { Visitor } from '../../tests/unit/visitor'
 import { isShowable, keyFor, kindOf } from './pictures'
-import { clearAway, hidePicture, pathOf, showPicture } from './store'
+import { deleteOldPictures, hidePicture, pathOf, showPicture } from './store'
 
 const server = await createServer({ live: false })
 /** As much of a JPEG as tells its size, behind a comment. */
@@ -86,9 +86,9 @@ it('keeps a picture as long as somebody shows it, and a day longer', async () =>
   const [first, second, unused] = [await post(owner, jpeg), await post(owner, jpeg), await post(owner, jpeg)].map(({ reply }) => reply.key)
   for (const key of [first, second]) await owner.call(user.renewpic, { picKey: `/uploads/${key}` })
   const left = () => [first, second, unused].map((key) => existsSync(pathOf(key!)!))
-  await clearAway()
+  await deleteOldPictures()
   expect(left()).toEqual([true, true, true])
-  await clearAway(Date.now() + 25 * 3_600_000)
+  await deleteOldPictures(Date.now() + 25 * 3_600_000)
   expect(left()).toEqual([false, true, false])
 })
 
@@ -96,7 +96,7 @@ it('keeps a picture that is shown in two places until both are gone', async () =
   const owner = visitor()
   const picKey = `/uploads/${(await post(owner, jpeg)).reply.key}`
   const isLeft = async () => {
-    await clearAway(Date.now() + 25 * 3_600_000)
+    await deleteOldPictures(Date.now() + 25 * 3_600_000)
     return existsSync(pathOf(picKey.slice(9))!)
   }
   for (let time = 0; time < 2; time++) await owner.call(user.renewpic, { picKey })
