@@ -4,7 +4,7 @@ import { device } from './platform/device'
 import { storage } from './platform/storage'
 import { SIGN_IN } from './routes'
 import { socket } from './socket'
-import { useMyPublic } from './store/my_public'
+import { refreshProfile } from './store/my_public'
 import { resetStores } from './store/reset'
 import { within } from './utils/time'
 import type { SignInReply } from '../protocol/records'
@@ -28,9 +28,7 @@ export function startSession({ uId, needReg }: Pick<SignInReply, 'uId' | 'needRe
   // Whoever closes the app now comes back to the unfinished profile.
   storage.set('needReg', needReg === 1)
   socket.open()
-  void useMyPublic()
-    .updateUserInfo()
-    .catch(() => {})
+  void refreshProfile()
   reportFirstTime()
 }
 

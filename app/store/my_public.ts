@@ -67,6 +67,12 @@ export const useMyPublic = defineStore('my_public', {
   },
 })
 
+/** Asks for the own profile anew, after something in it has changed. Without an answer, the old one stays. */
+export const refreshProfile = () =>
+  useMyPublic()
+    .updateUserInfo()
+    .catch(() => {})
+
 shows.purse = (now) => {
   const store = useMyPublic()
   store.setUserInfo({ ...store.userInfo, userAsset: { ...store.userInfo.userAsset, ...now } })

@@ -57,3 +57,9 @@ export const useNotification = defineStore('notification', {
     },
   },
 })
+
+/** The player has looked at a feature, or at one thing of it: no dot has to lead there any more. Without an answer, it stays. */
+export const markSeen = (type: DotType, id?: number | string) =>
+  void useNotification()
+    .clearRedDot({ type, id })
+    .catch(() => {})

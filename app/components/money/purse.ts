@@ -1,7 +1,4 @@
-import { useMyPublic } from '@/store/my_public'
+import { refreshProfile } from '@/store/my_public'
 
-/** Loads the own profile anew, and with it the balance, after money has moved. A failure changes nothing. */
-export const inquireMoney = () =>
-  useMyPublic()
-    .updateUserInfo()
-    .catch(() => {})
+/** After money has moved: the balance is part of the profile. */
+export const inquireMoney = refreshProfile

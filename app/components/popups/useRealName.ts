@@ -4,7 +4,7 @@ import { granted } from '@/api/granted'
 import { toast } from '@/components/kit/toast'
 import { useProblem } from '@/composables/useProblem'
 import { useDoor } from '@/store/door'
-import { useMyPublic } from '@/store/my_public'
+import { refreshProfile } from '@/store/my_public'
 import { idNumber } from './idNumber'
 
 /** Who somebody is, by name and identity card. What was typed goes to the service and nowhere else. */
@@ -28,9 +28,7 @@ export function useRealName() {
     isMinor.value = reply.minor === 1
 
     useDoor().setRealNameStatus(1)
-    useMyPublic()
-      .updateUserInfo()
-      .catch(() => {})
+    void refreshProfile()
     toast('认证成功', 2000, true)
     return true
   }

@@ -4,7 +4,7 @@ import { uploadFileToTencentClound, UploadFailed } from '@/api/uploads'
 import * as API from '@/api'
 import { toast } from '@/components/kit/toast'
 import { type Area, pictures } from '@/platform/pictures'
-import { dots, useNotification } from '@/store/notification'
+import { dots, markSeen } from '@/store/notification'
 
 const WIDTH = 400
 
@@ -21,10 +21,7 @@ export function useOwnPortrait() {
       const picKey = await uploadFileToTencentClound(name, small, (sent) => (percent.value = sent))
       const portrait = await granted(API.user.renewpic({ picKey }))
       // The hint that a picture of one's own is welcome has done its work.
-      if (portrait)
-        void useNotification()
-          .clearRedDot({ type: dots.profile })
-          .catch(() => {})
+      if (portrait) markSeen(dots.profile)
       return portrait?.picUrl
     } catch (error) {
       toast(error instanceof UploadFailed ? error.message : '图片无法读取，请换一张')

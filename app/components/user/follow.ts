@@ -1,7 +1,7 @@
 import * as API from '@/api'
 import { granted } from '@/api/granted'
 import { toast } from '@/components/kit/toast'
-import { useMyPublic } from '@/store/my_public'
+import { refreshProfile } from '@/store/my_public'
 
 /** Follows somebody by their public number. Answers whether it worked; the player hears it either way. */
 export async function follow(
@@ -10,8 +10,6 @@ export async function follow(
 ): Promise<boolean> {
   if (!(await granted(API.game.interest({ yUId, actionType: 'add' }), said.refused, said.failed))) return false
   toast(said.done, 2000, true)
-  useMyPublic()
-    .updateUserInfo()
-    .catch(() => {})
+  void refreshProfile()
   return true
 }

@@ -7,7 +7,7 @@ import { DRUNK, isDemon } from '@/rooms/town/camps'
 import { useBoard } from '@/store/board'
 import { useGameDvn } from '@/store/game_dvn'
 import { useMyGame } from '@/store/my_game'
-import { useMyPublic } from '@/store/my_public'
+import { refreshProfile } from '@/store/my_public'
 import type { Role } from '../../../../protocol/endpoints/myCommon'
 import { type Change, drawn, fitted, idsOf, limitsOf, noPicks, type Picks, titles, toggled, unfinished } from './roleSet'
 
@@ -77,9 +77,7 @@ export function useRoleSet() {
   async function submitRoomData() {
     const roles = { roleConfig: JSON.stringify(idsOf(selData.value)), drunkardShowRoleId: hasDrunk.value ? drunkardRoleId.value : NOBODY }
     if (!(await granted(API.myCommon.changedravelrealroomrole({ zId: store.roomId, ...roles }), '提交失败', '提交失败'))) return false
-    await useMyPublic()
-      .updateUserInfo()
-      .catch(() => {})
+    await refreshProfile()
     return true
   }
 
