@@ -2,7 +2,7 @@ import { onScopeDispose, shallowRef } from 'vue'
 import * as API from '@/api'
 import { dataOf, granted } from '@/api/granted'
 import { uploadFileToTencentClound, UploadFailed } from '@/api/uploads'
-import { toast } from '@/components/kit/toast'
+import { tellPictureTrouble } from '@/components/upload/pictureTrouble'
 import { newId } from '@/platform/device'
 import { pictures } from '@/platform/pictures'
 import { keepMessages } from './talks'
@@ -46,10 +46,9 @@ export function usePictures(other: number) {
     const { id } = picture
     change(id, { percent: 0 })
     const image = await upload(picture).catch((error) => {
-      if (error instanceof UploadFailed) return toast(error.message)
+      tellPictureTrouble(error)
       // Another try would read it no better.
-      toast('图片无法读取，请换一张')
-      drop(picture)
+      if (!(error instanceof UploadFailed)) drop(picture)
     })
     const reply = image && (await granted(API.chat.sendImg({ receiver_id: other, talk_type: 1, image, requestId: id }), LOST, LOST))
     const message = dataOf(reply || undefined)

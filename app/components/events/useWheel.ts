@@ -2,6 +2,13 @@ import { onScopeDispose, shallowRef } from 'vue'
 import { device } from '@/platform/device'
 import { pause } from '@/utils/time'
 
+/** What a field of a wheel shows. */
+export interface WheelPrize {
+  id: number
+  name: string
+  thumb: string
+}
+
 /** How far a wheel turns, in degrees from where it rests, and for how long. An eased turn slows down before it stops. */
 export interface Spin {
   angle: number

@@ -1,10 +1,10 @@
 import { shallowRef } from 'vue'
 import { granted } from '@/api/granted'
-import { uploadFileToTencentClound, UploadFailed } from '@/api/uploads'
+import { uploadFileToTencentClound } from '@/api/uploads'
 import * as API from '@/api'
-import { toast } from '@/components/kit/toast'
 import { type Area, pictures } from '@/platform/pictures'
 import { dots, markSeen } from '@/store/notification'
+import { tellPictureTrouble } from './pictureTrouble'
 
 const WIDTH = 400
 
@@ -24,7 +24,7 @@ export function useOwnPortrait() {
       if (portrait) markSeen(dots.profile)
       return portrait?.picUrl
     } catch (error) {
-      toast(error instanceof UploadFailed ? error.message : '图片无法读取，请换一张')
+      tellPictureTrouble(error)
     } finally {
       percent.value = undefined
     }

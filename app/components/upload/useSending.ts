@@ -1,6 +1,6 @@
-import { uploadFileToTencentClound, UploadFailed } from '@/api/uploads'
-import { toast } from '@/components/kit/toast'
+import { uploadFileToTencentClound } from '@/api/uploads'
 import { pictures } from '@/platform/pictures'
+import { tellPictureTrouble } from './pictureTrouble'
 
 /** Sends the picture that a form has kept on the phone, and answers its address; nothing when that failed, and the player knows why. What has arrived is not sent again; what has an address already stays as it is. */
 export function useSending(name: string) {
@@ -11,7 +11,7 @@ export function useSending(name: string) {
       if (sent.picture !== picture) sent = { picture, url: await uploadFileToTencentClound(name, await pictures.read(picture)) }
       return sent.url
     } catch (error) {
-      toast(error instanceof UploadFailed ? error.message : '图片无法读取，请换一张')
+      tellPictureTrouble(error)
     }
   }
 }
