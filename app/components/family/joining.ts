@@ -1,6 +1,6 @@
 import * as API from '@/api'
 import { confirm } from '@/components/kit/dialogs'
-import { toast } from '@/components/kit/toast'
+import { toast, toastDone } from '@/components/kit/toast'
 import { useMyPublic } from '@/store/my_public'
 import { code } from '../../../protocol/replies'
 import { useFamilyRefresh } from './useFamilyRefresh'
@@ -22,11 +22,11 @@ export async function joinFamily(
   if (!reply) return void toast(failed)
   const { errno, usermsg, errmsg } = reply.error
   if (errno === code.ok) {
-    toast(applied, 2000, true)
+    toastDone(applied)
     return 'applied'
   }
   if (errno !== code.okToo) return void toast(usermsg || errmsg || '加入失败')
-  toast('加入成功', 2000, true)
+  toastDone('加入成功')
   await settle()
   return 'joined'
 }

@@ -17,3 +17,6 @@ export function toast(text: string, duration = 2000, success = false) {
   shownToast.value = { id: ++count, text, success }
   hiding = setTimeout(() => (shownToast.value = undefined), duration)
 }
+
+/** Says that something has been done, with a tick. */
+export const toastDone = (text: string) => toast(text, undefined, true)

@@ -1,7 +1,7 @@
 import * as API from '@/api'
 import { isDone } from '@/api/granted'
 import { alert, busy } from '@/components/kit/dialogs'
-import { toast } from '@/components/kit/toast'
+import { toast, toastDone } from '@/components/kit/toast'
 import type { AppleShop, Transaction } from '@/platform/pay'
 import { verify } from './orders'
 import { inquireMoney } from './purse'
@@ -56,7 +56,7 @@ export async function buyFromApple(shop: AppleShop, itemId: number, productId: s
     const paid = await busy('支付中...', pay(shop, productId, orderId))
     const reply = await busy('正在验证...', verify(shop, paid))
     if (isDone(reply)) {
-      toast('支付成功', 2000, true)
+      toastDone('支付成功')
       void inquireMoney()
       return orderId
     }

@@ -1,7 +1,7 @@
 import { shallowRef } from 'vue'
 import * as API from '@/api'
 import { granted } from '@/api/granted'
-import { toast } from '@/components/kit/toast'
+import { toastDone } from '@/components/kit/toast'
 import { useProblem } from '@/composables/useProblem'
 import { useDoor } from '@/store/door'
 import { refreshProfile } from '@/store/my_public'
@@ -29,7 +29,7 @@ export function useRealName() {
 
     useDoor().setRealNameStatus(1)
     void refreshProfile()
-    toast('认证成功', 2000, true)
+    toastDone('认证成功')
     return true
   }
 

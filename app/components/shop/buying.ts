@@ -1,7 +1,7 @@
 import * as API from '@/api'
 import { granted } from '@/api/granted'
 import { confirm } from '@/components/kit/dialogs'
-import { toast } from '@/components/kit/toast'
+import { toastDone } from '@/components/kit/toast'
 import { purchase } from '@/components/money/purchase'
 import { inquireMoney } from '@/components/money/purse'
 import { open } from '@/navigation'
@@ -11,7 +11,7 @@ import { type Choice, isCard } from './goods'
 /** Puts something on (1) or takes it off (2). */
 export async function dress({ goods_id }: Goods, type: 1 | 2) {
   if (!(await granted(API.goods.useGoods({ goods_id, type }), '装扮失败'))) return false
-  toast(type === 1 ? '装扮成功' : '卸下成功', 2000, true)
+  toastDone(type === 1 ? '装扮成功' : '卸下成功')
   void inquireMoney()
   return true
 }
@@ -37,7 +37,7 @@ export async function buy({ goods_id }: Goods, { price, time_type, goods_count }
 
 /** Says that it is theirs, and offers to put it on. Whoever buys in the shop learns where it lies. */
 export async function welcome(goods: Goods, from: string) {
-  if (isCard(goods)) return toast('购买成功，可在游戏中使用', 2000, true)
+  if (isCard(goods)) return toastDone('购买成功，可在游戏中使用')
   const text = `是否立刻使用装扮？${from === '背包' ? '' : '之后也可以在背包中装扮'}`
   if (await confirm({ title: '购买成功', text, ok: '装扮' })) await dress(goods, 1)
 }

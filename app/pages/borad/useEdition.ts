@@ -5,7 +5,7 @@ import type { NightOrderItem, NightOrderResult } from '@/components/catalogue/ni
 import { findRoles } from '@/components/catalogue/findRole'
 import type { Range } from '@/components/catalogue/range'
 import { MADE_EDITIONS } from '@/components/catalogue/shelves'
-import { toast } from '@/components/kit/toast'
+import { toast, toastDone } from '@/components/kit/toast'
 import { useSending } from '@/components/upload/useSending'
 import { useKept } from '@/composables/useKept'
 import { useBoard } from '@/store/board'
@@ -110,7 +110,7 @@ export function useEdition({ edition: before, roles = [] }: Partial<Known>) {
     )
     if (!reply) return false
     done()
-    toast(reply.message || '保存成功', undefined, true)
+    toastDone(reply.message || '保存成功')
     if (!before) useWorks().fresh = MADE_EDITIONS
     void useBoard()
       .fetch_edition_list()

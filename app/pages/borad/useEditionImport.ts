@@ -2,7 +2,7 @@ import { watch } from 'vue'
 import * as API from '@/api'
 import { isDone } from '@/api/granted'
 import { busy } from '@/components/kit/dialogs'
-import { toast } from '@/components/kit/toast'
+import { toast, toastDone } from '@/components/kit/toast'
 import { documents } from '@/platform/documents'
 import { useActivity } from '@/store/activity'
 import { useBoard } from '@/store/board'
@@ -43,7 +43,7 @@ export function useEditionImport(onDone: () => unknown) {
     // An edition that is still being built goes on telling how far it is.
     activity.set_json_upload_percent(0)
     if (!isDone(reply)) return toast(`上传失败${reply?.message ?? ''}`)
-    toast('上传成功', undefined, true)
+    toastDone('上传成功')
     void useBoard()
       .fetch_edition_list()
       .catch(() => {})

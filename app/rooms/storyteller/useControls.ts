@@ -3,7 +3,7 @@ import * as API from '@/api'
 import { granted } from '@/api/granted'
 import { findRole } from '@/components/catalogue/findRole'
 import { confirm } from '@/components/kit/dialogs'
-import { toast } from '@/components/kit/toast'
+import { toast, toastDone } from '@/components/kit/toast'
 import { useBoard } from '@/store/board'
 import { serverSeconds } from '@/utils/clock'
 import type { NightCourse } from '../../../protocol/endpoints/gameB'
@@ -40,7 +40,7 @@ export function useControls(room: RoomView) {
   async function mark(seat: number, name: Mark, isOn: boolean) {
     if (name === 'isExecuted' && room.status!.game.round % 2) return toast('只有白天才能设置被处决')
     if (!(await granted(requests[name](seat, isOn ? 2 : 1), '设置失败'))) return
-    toast('设置成功', undefined, true)
+    toastDone('设置成功')
   }
 
   /** The dead demon, whose role somebody may take over once none lives. Each edition knows who. */
@@ -49,7 +49,7 @@ export function useControls(room: RoomView) {
     const { id, name } = demon.value!
     if (!(await confirm({ text: `${called(ySeqId)}接替死去的恶魔，成为${name}？` }))) return
     if (!(await granted(API.gameB.dravel_become({ gId: room.game.id, ySeqId, role: Number(id) }), '设置失败'))) return
-    toast('设置成功', undefined, true)
+    toastDone('设置成功')
   }
 
   /** What everybody chose tonight comes true, after a look at it. */
