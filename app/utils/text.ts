@@ -1,9 +1,10 @@
-const two = (part: number) => String(Math.floor(part)).padStart(2, '0')
+/** A small number as clocks and places write it: 07. */
+export const twoDigits = (value: number | string) => String(value).padStart(2, '0')
 
 /** The time left until `target` (milliseconds since 1970) as HH:MM:SS; hours may have more digits. */
 export function updateCountdown(target: number, now = Date.now()) {
   const left = Math.max(0, target - now)
-  return [left / 3_600_000, (left % 3_600_000) / 60_000, (left % 60_000) / 1000].map(two).join(':')
+  return [left / 3_600_000, (left % 3_600_000) / 60_000, (left % 60_000) / 1000].map((part) => twoDigits(Math.floor(part))).join(':')
 }
 
 /** A whole number as people read it: 12,300. The browser's own way reads its tables of languages first, which holds up a cheap phone. */
