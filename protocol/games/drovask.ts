@@ -18,6 +18,9 @@ export const phase = {
   over: 15_000,
 } as const
 
+/** The name of a round, such as "第1晚". Rounds count half days: odd ones are nights, and the first night comes before the second day. */
+export const roundTitle = (round: number) => (round % 2 ? `第${(round + 1) / 2}晚` : `第${round / 2 + 1}天`)
+
 export const EVIL_WON = 1
 export const GOOD_WON = 2
 export const NOBODY_WON = 3

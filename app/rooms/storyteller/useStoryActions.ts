@@ -12,7 +12,7 @@ import type { RoomView } from '../frame/useRoom'
 import { seekSeat } from '../parts/elsewhere'
 import type { GameAction } from '../parts/GameActions.vue'
 import { called, playerAt } from '../seats'
-import { nextStage } from '../town/rounds'
+import { nextStage } from '../town/nextStage'
 import type { useControls } from './useControls'
 import { useNightCourse } from './useNightCourse'
 

@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { phase } from '../../../protocol/games/drovask'
+import { phase, roundTitle } from '../../../protocol/games/drovask'
 import type { SeatEntry, SeatGame } from '../../../protocol/records'
 import { progress } from '../parts/progress'
 import { labelOf, quickLabel, type Viewer } from './labels'
@@ -7,7 +7,7 @@ import { pickable, pickBoth, pickNominee, type NominationPicks } from './nominat
 import { hintOf, phases, tipOf } from './phases'
 import { outcomeOf } from './result'
 import { builtInRoles } from './roles'
-import { nextStage, roundText } from './rounds'
+import { nextStage } from './nextStage'
 import { isFull, subRoomsOf } from '../storyteller/subRooms'
 
 const seat = (seqId: number, game: Partial<SeatGame> = {}, more: Partial<SeatEntry> = {}) =>
@@ -36,7 +36,7 @@ describe('the course of a story', () => {
   ])('from phase %i in round %i the storyteller goes on to "%s"', (status, round, label) => expect(nextStage(status, round)).toBe(label))
 
   it('counts nights and days', () =>
-    expect([1, 2, 3, 4, 5, 6].map(roundText)).toEqual(['第1晚', '第2天', '第2晚', '第3天', '第3晚', '第4天']))
+    expect([1, 2, 3, 4, 5, 6].map(roundTitle)).toEqual(['第1晚', '第2天', '第2晚', '第3天', '第3晚', '第4天']))
 
   it('names seats as people count them, and has something to say to everybody in every phase', () => {
     const nomination = { launchSeqId: 0, passiveSeqId: 7 }

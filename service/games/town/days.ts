@@ -1,5 +1,6 @@
+import { roundTitle } from '../../../protocol/games/drovask'
 import { called } from '../record'
-import { announce, isNight, type Player, roundTitle, seatsOf, type Town } from './town'
+import { announce, isNight, type Player, seatsOf, type Town } from './town'
 
 /** How nights and days begin, whoever tells the story. Nights have odd rounds and days even ones; the cards belong to the first night. */
 

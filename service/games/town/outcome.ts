@@ -1,10 +1,10 @@
-import { EVIL_WON, GOOD_WON, NOBODY_WON } from '../../../protocol/games/drovask'
+import { EVIL_WON, GOOD_WON, NOBODY_WON, roundTitle } from '../../../protocol/games/drovask'
 import { AFTERWARDS } from '../../../protocol/status'
 import { DEMON } from '../../catalogue/roles'
 import { experienceFor } from '../experience'
 import type { Ending, Outcome } from '../game'
 import { verdictOn } from './verdict'
-import { groupOn, isAlive, isEvil, nameOf, roundTitle, seatsOf, type Town } from './town'
+import { groupOn, isAlive, isEvil, nameOf, seatsOf, type Town } from './town'
 
 /** How a story ends. */
 

@@ -1,4 +1,5 @@
 import type { DravelReplay } from '../../../protocol/endpoints/game'
+import { roundTitle } from '../../../protocol/games/drovask'
 import { AFTERWARDS, type DravelOver } from '../../../protocol/status'
 import { flag } from '../../api'
 import { DEMON, MINION, OUTSIDER, roleOf, TOWNSFOLK } from '../../catalogue/roles'
@@ -6,7 +7,6 @@ import { roleRecord } from '../../catalogue/records'
 import type { Ended, RoleFace } from '../game'
 import { teamOver } from '../teams'
 import type { Climax } from './outcome'
-import { roundTitle } from './town'
 
 /** How a story is told once it is over: on the result board, and in the history of a player. */
 

@@ -72,8 +72,6 @@ export function isSober(town: Town, seat: number) {
 
 export const nameOf = (role: number) => roleOf(role)?.name ?? ''
 
-export const roundTitle = (round: number) => (round % 2 ? `第${(round + 1) / 2}晚` : `第${round / 2 + 1}天`)
-
 export const withPlayer = <T extends Town>(town: T, seat: number, change: Partial<Player>): T => ({
   ...town,
   players: { ...town.players, [seat]: { ...town.players[seat]!, ...change } },

@@ -1,10 +1,11 @@
+import { roundTitle } from '../../../protocol/games/drovask'
 import { lineTypes } from '../../../protocol/lines'
 import type { Vote } from '../../../protocol/status'
 import { numberIn, Refusal } from '../../api'
 import type { Given } from '../game'
 import { called } from '../record'
 import { BUTLER } from './roles'
-import { addLine, announce, isAlive, keepInStory, living, roundTitle, seatsOf, type Town, withPlayer } from './town'
+import { addLine, announce, isAlive, keepInStory, living, seatsOf, type Town, withPlayer } from './town'
 
 /** Nominations of a day, the vote on each, and who stands on the scaffold in the end. */
 

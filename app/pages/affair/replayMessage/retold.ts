@@ -1,11 +1,11 @@
 import { type Proposal, proposalsFor } from '@/rooms/korvane/proposals'
+import { called } from '@/rooms/seats'
 import type { KorvaneReplay } from '../../../../protocol/endpoints/game'
 import { EVIL_WON, GOOD_WON, roles, SEER, SERVANT } from '../../../../protocol/games/korvane'
 
 /** A finished game of Korvane in words. */
 
 const numerals = '一二三四五'
-const called = (seat: number) => `${seat + 1}号`
 const nameOf = (role: number) => roles[role]?.name ?? ''
 
 export const wonBy = ({ gameResult }: Pick<KorvaneReplay, 'gameResult'>) => ({

@@ -1,8 +1,6 @@
 import { number_to_chinese } from '@/utils/text'
 import { phase } from '../../../protocol/games/drovask'
 
-/** Rounds count half days: odd ones are nights, and the first night comes before the second day. */
-
 /** The next stage after each phase, as the storyteller's button names it. */
 const next: Record<number, (round: number) => string> = {
   [phase.day]: () => '提名',
@@ -16,6 +14,3 @@ const next: Record<number, (round: number) => string> = {
 }
 /** The name of the next stage; empty where the game goes on by itself. */
 export const nextStage = (status: number, round: number) => next[status]?.(round) ?? ''
-
-/** The name of a round, such as "第1晚". */
-export const roundText = (round: number) => (round % 2 ? `第${(round + 1) / 2}晚` : `第${round / 2 + 1}天`)
