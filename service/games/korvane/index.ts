@@ -9,7 +9,7 @@ import { outcome } from './outcome'
 import { phases } from './phases'
 import { robot } from './robots'
 import { keepPlotTime } from './plot'
-import { before, type Korvane, nameOf } from './state'
+import { type Korvane, nameOf, seatBefore } from './state'
 import { hush, leaveToPeople } from './speeches'
 import { idle, view, voice } from './view'
 
@@ -51,7 +51,7 @@ export const korvane = (variant: Variant): Game<Korvane> => ({
       picks: {},
       seen: [],
     }
-    const begun = enter({ ...state, goddess: hasGoddess(line) ? [before(state, captain)] : [] }, phase.grab, moment)
+    const begun = enter({ ...state, goddess: hasGoddess(line) ? [seatBefore(state, captain)] : [] }, phase.grab, moment)
     // Friends round one table buy no roles from under each other.
     return variant.talk === 'table' ? steps.tick(begun, moment) : begun
   },

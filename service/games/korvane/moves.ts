@@ -8,7 +8,7 @@ import { buy } from './grab'
 import { check } from './phases'
 import { answer, plotPhases, propose } from './plot'
 import { endSpeech, maySayDone, prolong } from './speeches'
-import { holder, isEvil, type Korvane, mayChange, mission, mustRuin, proposal, teamSize, withMission, withProposal } from './state'
+import { goddessSeat, isEvil, type Korvane, mayChange, mission, mustRuin, proposal, teamSize, withMission, withProposal } from './state'
 
 /** Who may do what in a game, and when. */
 
@@ -18,7 +18,7 @@ const captain: Who<Korvane> = { is: (state, seat) => state.captain === seat, oth
 const evil: Who<Korvane> = { is: isEvil, otherwise: '只有坏人可以操作' }
 const member: Who<Korvane> = { is: isMember, otherwise: '只有队员可以做任务' }
 const sword: Who<Korvane> = { is: (state, seat) => proposal(state).sword === seat, otherwise: '宝剑不在你手里' }
-const goddess: Who<Korvane> = { is: (state, seat) => holder(state) === seat, otherwise: '只有女神可以验人' }
+const goddess: Who<Korvane> = { is: (state, seat) => goddessSeat(state) === seat, otherwise: '只有女神可以验人' }
 
 /** Seats as a text: "0,3,4". */
 function seatsIn({ seats }: Korvane, text = ''): number[] {

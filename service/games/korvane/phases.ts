@@ -1,15 +1,14 @@
 import { EVIL_WON, GOOD_WON, phase, reason, SEER } from '../../../protocol/games/korvane'
 import { lineTypes } from '../../../protocol/lines'
-import { shuffled } from '../chance'
+import { pick, shuffled } from '../chance'
 import type { Phases } from '../course'
 import type { Moment } from '../game'
 import { called, tell } from '../record'
 import { cardsToFail, hasGoddess, missionsWithCheck } from './rulebook'
 import { beginSpeeches, nextSpeaker, speechSeconds } from './speeches'
 import {
-  after,
   calledAll,
-  holder,
+  goddessSeat,
   isForced,
   killer,
   type Korvane,
@@ -18,6 +17,7 @@ import {
   nameOf,
   patience,
   proposal,
+  seatAfter,
   seatOf,
   teamSize,
   withMission,
@@ -41,17 +41,20 @@ function deal(state: Korvane, { random }: Moment): Korvane {
   return { ...state, roles: Object.fromEntries(state.seats.map((seat) => [seat, state.bought[seat] ?? cards.pop()!])) }
 }
 
+/** Begins the next mission. Before some, two players change sides. */
+function beginMission(state: Korvane): Korvane {
+  const round = state.round + 1
+  const missions = [...state.missions, { proposals: [], cards: {} }]
+  const begun = tell({ ...state, round, missions }, `<&第${'一二三四五'[round - 1]}个任务&>`)
+  return state.switches[round - 1] ? tell(begun, '<?兰斯洛特互换了阵营?>') : begun
+}
+
 /** Every team has a captain of its own. A new mission begins when the one before was decided. */
-function callCaptain(before: Korvane): Korvane {
-  const first = !before.missions.length
-  const captain = first ? before.captain : after(before, before.captain)
-  const begins = first || mission(before).succeeded !== undefined
-  const round = before.round + Number(begins)
-  const state = begins
-    ? tell({ ...before, round, missions: [...before.missions, { proposals: [], cards: {} }] }, `<&第${'一二三四五'[round - 1]}个任务&>`)
-    : before
-  const told = begins && state.switches[round - 1] ? tell(state, '<?兰斯洛特互换了阵营?>') : state
-  return withMission({ ...told, captain }, { proposals: [...mission(told).proposals, { captain, team: [], votes: {} }] })
+function callCaptain(state: Korvane): Korvane {
+  const isFirst = !state.missions.length
+  const captain = isFirst ? state.captain : seatAfter(state, state.captain)
+  const ready = isFirst || mission(state).succeeded !== undefined ? beginMission(state) : state
+  return withMission({ ...ready, captain }, { proposals: [...mission(ready).proposals, { captain, team: [], votes: {} }] })
 }
 
 function drawTeam(state: Korvane, { random }: Moment): Korvane {
@@ -65,14 +68,9 @@ function drawTeam(state: Korvane, { random }: Moment): Korvane {
 
 function drawSword(state: Korvane, { random }: Moment): Korvane {
   const { team, captain, sword } = proposal(state)
-  return sword !== undefined && team.includes(sword)
-    ? state
-    : withProposal(state, {
-        sword: shuffled(
-          team.filter((seat) => seat !== captain),
-          random,
-        )[0],
-      })
+  if (sword !== undefined && team.includes(sword)) return state
+  const members = team.filter((seat) => seat !== captain)
+  return withProposal(state, { sword: pick(members, random) })
 }
 
 function presentTeam(state: Korvane, moment: Moment): Korvane {
@@ -119,19 +117,14 @@ function afterMission(state: Korvane): number {
 
 /** Looks at somebody's card for the goddess, who goes on to that player. */
 export const check = (state: Korvane, seat: number): Korvane =>
-  tell({ ...state, goddess: [...state.goddess, seat] }, `${called(holder(state)!)}查验了${called(seat)}，${called(seat)}成为新的女神`)
+  tell({ ...state, goddess: [...state.goddess, seat] }, `${called(goddessSeat(state)!)}查验了${called(seat)}，${called(seat)}成为新的女神`)
 
 /** A goddess who looks at nobody leaves it to chance. After the mission of a round as many have held her as there were rounds. */
-const drawCheck = (state: Korvane, { random }: Moment): Korvane =>
-  state.goddess.length === state.round
-    ? state
-    : check(
-        state,
-        shuffled(
-          state.seats.filter((seat) => !state.goddess.includes(seat)),
-          random,
-        )[0]!,
-      )
+function drawCheck(state: Korvane, { random }: Moment): Korvane {
+  if (state.goddess.length === state.round) return state
+  const unseen = state.seats.filter((seat) => !state.goddess.includes(seat))
+  return check(state, pick(unseen, random)!)
+}
 
 function strike(state: Korvane): Korvane {
   const assassin = killer(state)!

@@ -110,7 +110,8 @@ export const proposal = (state: Korvane) => mission(state).proposals.at(-1)!
 /** Whether this team has to be accepted: it is the last one of its mission. */
 export const isForced = (state: Korvane) => mission(state).proposals.length === MOST_TEAMS
 export const teamSize = ({ seats, round }: Korvane) => teamSizes[seats.length]![round - 1]!
-export const holder = ({ goddess }: Korvane) => goddess.at(-1)
+/** Who holds the goddess now. */
+export const goddessSeat = ({ goddess }: Korvane) => goddess.at(-1)
 
 /** Whom this seat looked at while it held the goddess. */
 export const lookedAt = ({ goddess }: Korvane, seat: number): number | undefined =>
@@ -131,6 +132,6 @@ export const withMission = (state: Korvane, change: Partial<Mission>): Korvane =
 export const withProposal = (state: Korvane, change: Partial<Proposal>): Korvane =>
   withMission(state, { proposals: withLast(mission(state).proposals, change) })
 
-/** Who sits after somebody, round the table. */
-export const after = ({ seats }: Korvane, seat: number) => seats[(seats.indexOf(seat) + 1) % seats.length]!
-export const before = ({ seats }: Korvane, seat: number) => seats.at(seats.indexOf(seat) - 1)!
+/** Who sits next to somebody, round the table. */
+export const seatAfter = ({ seats }: Korvane, seat: number) => seats[(seats.indexOf(seat) + 1) % seats.length]!
+export const seatBefore = ({ seats }: Korvane, seat: number) => seats.at(seats.indexOf(seat) - 1)!

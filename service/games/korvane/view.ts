@@ -14,7 +14,7 @@ import { speaker } from './speeches'
 import {
   areSwitched,
   calledAll,
-  holder,
+  goddessSeat,
   isEvil,
   isForced,
   killer,
@@ -86,7 +86,7 @@ const phaseFor = (state: Korvane, seat: number): KorvanePhase => ({
   }),
   doneSeqIdList: decided(state),
   badRoleTips: advice(state, seat),
-  curGoddessSeqId: state.status === phase.check ? holder(state)! : -1,
+  curGoddessSeqId: state.status === phase.check ? goddessSeat(state)! : -1,
   historyGoddessSeqList: state.goddess,
   ...(state.status === phase.checked && sight(state, seat)),
   ...(state.status === phase.attacked && {
@@ -121,7 +121,7 @@ function seatFor(state: Korvane, viewer: number, seat: number, now: number): Par
     isCaptain: flag(missions.length && status < phase.plot && seat === captain),
     isMember: flag(team?.team.includes(seat)),
     isSwordHolder: flag(team?.sword === seat),
-    isGoddess: flag(seat === (status === phase.checked ? state.goddess.at(-2) : holder(state))),
+    isGoddess: flag(seat === (status === phase.checked ? state.goddess.at(-2) : goddessSeat(state))),
     overSpeech: flag(status === phase.speeches && !state.speakers.includes(seat)),
     badOverSpeech: flag(status === phase.plot && !state.speakers.includes(seat)),
     attackData: status === phase.attack && isTraitor(state, viewer) ? marks(state, seat) : [],

@@ -2,7 +2,7 @@ import { phase } from '../../../../protocol/games/korvane'
 import type { Game, Move } from '../../game'
 import { hasLasted } from '../../pace'
 import { maySayDone } from '../speeches'
-import { holder, isEvil, type Korvane, mission, proposal } from '../state'
+import { goddessSeat, isEvil, type Korvane, mission, proposal } from '../state'
 import { givesIn, ruins, teamOf, toAttack, toCheck, toCut, wantsTeam, worthSword } from './choices'
 import { answer, changeOfMind, isSpokenTo, promised, saidBy, speech } from './words'
 
@@ -71,7 +71,7 @@ const turns: Readonly<Record<number, [seconds: number, turn: Turn]>> = {
   [phase.check]: [
     5,
     (state, seat, { random }, memory) =>
-      holder(state) === seat ? move('check', { seqId: String(toCheck(state, seat, memory, random)) }) : undefined,
+      goddessSeat(state) === seat ? move('check', { seqId: String(toCheck(state, seat, memory, random)) }) : undefined,
   ],
   [phase.plot]: [0, speak],
   [phase.attack]: [
