@@ -29,7 +29,8 @@ export const growth: readonly Task[] = [
   { key: 'play50', text: '完成50局游戏', deed: 'played', times: 50, rewards: { coins: 100 }, router: 'index' },
   { key: 'play200', text: '完成200局游戏', deed: 'played', times: 200, rewards: { coins: 200 }, router: 'index' },
   { key: 'win10', text: '赢下10局游戏', deed: 'won', times: 10, rewards: { kiss: 5 }, router: 'game_krv' },
-  { key: 'tell', text: '主持1局真人说书', deed: 'told', times: 1, rewards: { coins: 50 }, router: 'game_dvn' },
+  // A quick match would lead to somebody else's story.
+  { key: 'tell', text: '主持1局真人说书', deed: 'told', times: 1, rewards: { coins: 50 }, router: 'index' },
   { key: 'fans', text: '拥有5个粉丝', deed: 'fans', times: 5, rewards: { tea: 3 }, router: 'fansList' },
   { key: 'bring', text: '邀请1位好友玩满3局', deed: 'brought', times: 1, rewards: { coins: 100 }, router: 'Share' },
   { key: 'recharge', text: '完成首次充值', deed: 'recharged', times: 1, rewards: { flower: 20 }, router: 'Recharge' },
