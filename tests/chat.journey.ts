@@ -54,6 +54,7 @@ it('friends write, give and invite: all of it arrives once, whatever the network
     for (let taps = 0; taps < 6; taps++) key.click()
   })
   for (const phone of [ann, ben]) await lines(phone, '送出鲜花 ×6').waitFor()
+  await ann.page.getByRole('dialog', { name: '礼物' }).waitFor({ state: 'hidden' })
 
   // One tap on an invitation leads into the room.
   await ann.page.goto('/')
