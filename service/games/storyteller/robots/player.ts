@@ -1,3 +1,4 @@
+import { asksForSelf } from '../../opinions'
 import { shotIn } from '../../town/robots/listening'
 import { mostSuspicious, standingOut, suspicions } from '../../town/robots/mind'
 import { answer, conspire, converse, say, type Turn, write } from '../../town/robots/speaking'
@@ -5,7 +6,8 @@ import { claimed } from '../../town/robots/tales'
 import { nominate, plead, vote } from '../../town/robots/voting'
 import { shoot as shot } from '../../town/robots/words'
 import { HUNTER } from '../../town/roles'
-import { isAlive, living, STORYTELLER } from '../../town/town'
+import { isAlive, living, nameOf, STORYTELLER } from '../../town/town'
+import { between } from '../../whispers'
 import { speaker } from '../moves'
 import { ACCUSING, DAY, DEFENDING, NIGHT, NOMINATING, VOTING } from '../phases'
 import { nightAnswer } from './night'
@@ -42,4 +44,10 @@ const turns: Record<number, Turn> = {
   [VOTING]: vote,
 }
 
-export const player: Turn = (state, seat, moment, memory) => turns[state.status]?.(state, seat, moment, memory)
+/** Whoever tells the story may ask at any time who somebody is. At night that is no question for a choice. */
+const answerTeller: Turn = (state, seat, _moment, memory) => {
+  const last = between(memory, seat, STORYTELLER).at(-1)
+  return last?.from === STORYTELLER && asksForSelf(last.text) ? write(STORYTELLER, `我是${nameOf(state.players[seat]!.shown)}`) : undefined
+}
+
+export const player: Turn = (...now) => answerTeller(...now) ?? turns[now[0].status]?.(...now)

@@ -61,6 +61,11 @@ describe('at night', () => {
   })
 })
 
+it.each([14000, 7000, 12000])('tells the storyteller who it is, and chooses nobody (phase %i)', (status) => {
+  const asked = heard([STORYTELLER, 5, '你是什么身份？'])
+  expect(robot(story(status, 3), 5, moment, asked)?.given).toEqual({ to: String(STORYTELLER), text: '我是小恶魔' })
+})
+
 const whisper = (from: number, to: number, text: string, round: number): Whisper => ({ from, to, text, at: round, round })
 const whispered = (seat: number, ...whispers: Whisper[]) =>
   robot(story(14000, 3), seat, { ...moment, random: () => 0 }, { whispers, lines: [] })?.given
