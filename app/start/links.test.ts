@@ -17,6 +17,7 @@ it.each([
     `${web}?url=https://chat.example/korvane_static/group/index.html`,
     { page: `${web}?url=https%3A%2F%2Fchat.example%2Fkorvane_static%2Fgroup%2Findex.html` },
   ],
+  ['/pages/game/game_dvn_ai/tutorial', { page: '/pages/game/game_dvn_ai/tutorial' }],
   ['', undefined],
   ['hello', undefined],
 ])('reads %s', (text, link) => expect(readLink(text)).toEqual(link))

@@ -6,8 +6,8 @@ export type Link = { t?: number } & ({ roomId: number } | { page: string })
 /** Our own addresses: a page may be told to show what lies there. */
 const ours = new Set([location.origin, config.host, config.imHost, config.musicUrl].map((address) => new URL(address).origin))
 
-/** Rooms open by their number only. */
-const closed = /^\/pages\/game\//i
+/** Rooms open by their number only, and their lessons as any other page. */
+const closed = /^\/pages\/game\/(?!\w+\/tutorial$)/i
 
 /** Plain words resolve to our own address; whatever a browser takes for another one must be ours as well. */
 const isSafe = (value: string) => URL.canParse(value, location.origin) && ours.has(new URL(value, location.origin).origin)
