@@ -1,9 +1,10 @@
+import { phase } from '../../../protocol/games/quick'
 import { winner } from '../town/verdict'
 import { IMP } from '../town/roles'
 import { heir } from '../town/rulebook'
 import { turnInto, withPlayer } from '../town/town'
 import { executedToday } from '../town/votes'
-import { EXECUTING, type Quick, tellAlone } from './state'
+import { type Quick, tellAlone } from './state'
 
 /** What comes of a death: somebody follows the demon, or a side has won. */
 
@@ -17,6 +18,6 @@ export const kill = (state: Quick, seat: number, by: 'execution' | 'shot'): Quic
 
 /** Notes which side has won, if one has. */
 export function judge(state: Quick): Quick {
-  const result = winner(state, state.status === EXECUTING && executedToday(state) === undefined)
+  const result = winner(state, state.status === phase.executing && executedToday(state) === undefined)
   return result === undefined ? state : { ...state, result }
 }

@@ -1,3 +1,4 @@
+import { phase } from '../../../protocol/games/quick'
 import { chat } from '../../../protocol/endpoints/chat'
 import { game } from '../../../protocol/endpoints/game'
 import { gameB } from '../../../protocol/endpoints/gameB'
@@ -12,7 +13,7 @@ import { offers, priceOf } from './deal'
 import { moves } from './moves'
 import { phases } from './phases'
 import { robot } from './robot'
-import { GRAB, OVER, type Quick } from './state'
+import type { Quick } from './state'
 import { idle, partners, view, voice } from './view'
 
 const steps = course<Quick>({ phases, moves, plays: ({ players }, seat) => seat in players })
@@ -24,7 +25,7 @@ export const quick: Game<Quick> = {
   start({ seats }, moment) {
     const state: Quick = {
       seed: moment.random(),
-      status: GRAB,
+      status: phase.grabbing,
       round: 0,
       since: 0,
       until: 0,
@@ -37,7 +38,7 @@ export const quick: Game<Quick> = {
       isOpen: false,
       line: [],
     }
-    return enter(state, GRAB, moment)
+    return enter(state, phase.grabbing, moment)
   },
   price: (state, _seat, { name, given }) =>
     name === 'grab' && state.offers.includes(numberIn(given.roleId)) ? { coins: priceOf(numberIn(given.roleId)) } : undefined,
@@ -60,5 +61,5 @@ export const quick: Game<Quick> = {
   ],
   robot,
   isOut: ({ players }, seat) => players[seat]?.died !== undefined,
-  over: OVER,
+  over: phase.over,
 }

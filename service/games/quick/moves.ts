@@ -1,3 +1,4 @@
+import { phase } from '../../../protocol/games/quick'
 import { numberIn, Refusal } from '../../api'
 import type { Moves, Play } from '../course'
 import type { Given } from '../game'
@@ -9,23 +10,7 @@ import { accuse, allVoted, raiseHand } from '../town/votes'
 import { isFree } from './deal'
 import { judge, kill } from './deaths'
 import { choose, consider, withChoice } from './night'
-import {
-  ACCUSING,
-  DEEDS,
-  DEFENDING,
-  DISCUSSION,
-  EXECUTING,
-  FIRST_DEEDS,
-  FIRST_NEWS,
-  GRAB,
-  LAST_DISCUSSION,
-  mayNominate,
-  NEWS,
-  OVER,
-  type Quick,
-  SPEECHES,
-  VOTING,
-} from './state'
+import { mayNominate, type Quick } from './state'
 
 /** What players do in a game without a storyteller, and when. */
 
@@ -38,16 +23,16 @@ function grab(state: Quick, seat: number, { roleId }: Given): Quick {
 
 /** Who has the word: in turn in the morning, then for and against whoever is accused. */
 export const speaker = ({ status, line, nomination }: Quick): number | undefined =>
-  ({ [SPEECHES]: line[0], [ACCUSING]: nomination?.from, [DEFENDING]: nomination?.to })[status]
+  ({ [phase.speeches]: line[0], [phase.accusing]: nomination?.from, [phase.defending]: nomination?.to })[status]
 
 function nominate(state: Quick, from: number, { ySeqId }: Given, { enter }: Play<Quick>): Quick {
   if (!mayNominate(state)) throw new Refusal('不是提名阶段')
   const to = numberIn(ySeqId)
   const named = accuse(state, from, to)
   const marked = named.players[to]!.role === VIRGIN ? withPlayer(named, to, { spent: true }) : named
-  if (!isPunished(named, from, to)) return enter(marked, ACCUSING)
+  if (!isPunished(named, from, to)) return enter(marked, phase.accusing)
   const proven = [from, to].reduce((town, seat) => withPlayer(town, seat, { proven: true }), marked)
-  return enter(kill(announce(proven, `${called(from)}直接被处决`), from, 'execution'), EXECUTING)
+  return enter(kill(announce(proven, `${called(from)}直接被处决`), from, 'execution'), phase.executing)
 }
 
 function vote(state: Quick, seat: number, given: Given, { goOn }: Play<Quick>): Quick {
@@ -56,7 +41,7 @@ function vote(state: Quick, seat: number, given: Given, { goOn }: Play<Quick>): 
 }
 
 export const canShoot = ({ players, status }: Quick, seat: number) =>
-  status === DISCUSSION && players[seat]!.shown === HUNTER && isAlive(players[seat]!) && !players[seat]!.spent
+  status === phase.discussion && players[seat]!.shown === HUNTER && isAlive(players[seat]!) && !players[seat]!.spent
 
 function shoot(state: Quick, seat: number, { ySeqId }: Given, { enter }: Play<Quick>): Quick {
   const picked = numberIn(ySeqId)
@@ -68,22 +53,22 @@ function shoot(state: Quick, seat: number, { ySeqId }: Given, { enter }: Play<Qu
   const shot = announce(spent, `${called(seat)}向${called(picked)}放箭，${hit ? `${called(picked)}死亡` : '什么都没有发生'}`)
   const result = hit ? `射中了${called(picked)}` : `没有射中${called(picked)}`
   const next = judge(withChoice(hit ? kill(shot, picked, 'shot') : shot, seat, { seats: [], isFinal: true, told: result }))
-  return { ...(next.result === undefined ? next : enter(next, OVER)), reply: { result, killType: hit ? 2 : 1 } }
+  return { ...(next.result === undefined ? next : enter(next, phase.over)), reply: { result, killType: hit ? 2 : 1 } }
 }
 
-const night = { when: [FIRST_DEEDS, FIRST_NEWS, DEEDS, NEWS], otherwise: '现在不能使用技能' }
+const night = { when: [phase.firstDeeds, phase.firstNews, phase.deeds, phase.news], otherwise: '现在不能使用技能' }
 
 export const moves: Moves<Quick> = {
-  grab: { when: [GRAB], otherwise: '抢身份已经结束', what: grab },
+  grab: { when: [phase.grabbing], otherwise: '抢身份已经结束', what: grab },
   dravelskill: { ...night, what: choose },
   dravelpreskill: { ...night, what: consider },
-  dravelkill: { when: [DISCUSSION], otherwise: '现在不能放箭', what: shoot },
+  dravelkill: { when: [phase.discussion], otherwise: '现在不能放箭', what: shoot },
   dravelvover: {
-    when: [SPEECHES, ACCUSING, DEFENDING],
+    when: [phase.speeches, phase.accusing, phase.defending],
     otherwise: '现在没有人在发言',
     who: { is: (state, seat) => speaker(state) === seat, otherwise: '还没轮到你发言' },
     what: (state, _seat, _given, { goOn }) => goOn(state),
   },
-  dravelnomination: { when: [DISCUSSION, LAST_DISCUSSION], otherwise: '不是提名阶段', what: nominate },
-  dravelvote: { when: [VOTING], otherwise: '现在不是投票时间', what: vote },
+  dravelnomination: { when: [phase.discussion, phase.lastDiscussion], otherwise: '不是提名阶段', what: nominate },
+  dravelvote: { when: [phase.voting], otherwise: '现在不是投票时间', what: vote },
 }

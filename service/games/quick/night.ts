@@ -1,3 +1,4 @@
+import { phase } from '../../../protocol/games/quick'
 import { numbersIn, Refusal } from '../../api'
 import { DEMON } from '../../catalogue/roles'
 import { shuffled } from '../chance'
@@ -6,12 +7,12 @@ import { inWords } from '../town/news'
 import { abilityOf, afterNight, choicesOf, learns, wakingSeats } from '../town/rulebook'
 import { groupOn, keepChoice } from '../town/town'
 import { succeed } from './deaths'
-import { type Choice, DEEDS, FIRST_DEEDS, FIRST_NEWS, NEWS, type Quick, tellAlone } from './state'
+import { type Choice, type Quick, tellAlone } from './state'
 
 /** The nights: in their first half people choose what happens, in their second they hear what did. */
 
-const isDeeds = ({ status }: Quick) => status === FIRST_DEEDS || status === DEEDS
-const isNews = ({ status }: Quick) => status === FIRST_NEWS || status === NEWS
+const isDeeds = ({ status }: Quick) => status === phase.firstDeeds || status === phase.deeds
+const isNews = ({ status }: Quick) => status === phase.firstNews || status === phase.news
 
 /** Who is awake in this half of the night. Whoever learns something wakes in the second one. */
 export const awake = (state: Quick): number[] =>

@@ -1,3 +1,4 @@
+import { phase } from '../../../protocol/games/quick'
 import { lineTypes } from '../../../protocol/lines'
 import type { Phases } from '../course'
 import { called } from '../record'
@@ -8,60 +9,41 @@ import { closeVote, condemned, executedToday, openVote, tied } from '../town/vot
 import { deal } from './deal'
 import { judge, kill } from './deaths'
 import { comeTrue, informAll, informLate } from './night'
-import {
-  ACCUSING,
-  CARDS,
-  DEEDS,
-  DEFENDING,
-  DISCUSSION,
-  DUSK,
-  EXECUTING,
-  FIRST_DEEDS,
-  FIRST_NEWS,
-  GRAB,
-  LAST_DISCUSSION,
-  MORNING,
-  NEWS,
-  OVER,
-  type Quick,
-  SPEECHES,
-  TIED,
-  VOTING,
-} from './state'
+import type { Quick } from './state'
 
-const toExecution = (state: Quick) => (tied(state).length ? TIED : EXECUTING)
-const unlessOver = (status: number) => (state: Quick) => (state.result === undefined ? status : OVER)
+const toExecution = (state: Quick) => (tied(state).length ? phase.tied : phase.executing)
+const unlessOver = (status: number) => (state: Quick) => (state.result === undefined ? status : phase.over)
 
 /** Each half of a night lasts as long whoever lies awake in it: from a shorter one everybody would know that nobody does. */
 const HALF_NIGHT = 18
 
 export const phases: Phases<Quick> = {
-  [GRAB]: { seconds: 10, leave: deal, next: CARDS },
-  [CARDS]: { seconds: 12, next: DUSK },
-  [DUSK]: { seconds: 4, enter: nightFalls, next: FIRST_DEEDS },
-  [FIRST_DEEDS]: { seconds: HALF_NIGHT, leave: comeTrue, next: FIRST_NEWS },
-  [FIRST_NEWS]: { seconds: HALF_NIGHT, enter: informAll, leave: informLate, next: MORNING },
-  [MORNING]: { seconds: 7, enter: morningComes, next: SPEECHES },
-  [SPEECHES]: {
+  [phase.grabbing]: { seconds: 10, leave: deal, next: phase.roles },
+  [phase.roles]: { seconds: 12, next: phase.dusk },
+  [phase.dusk]: { seconds: 4, enter: nightFalls, next: phase.firstDeeds },
+  [phase.firstDeeds]: { seconds: HALF_NIGHT, leave: comeTrue, next: phase.firstNews },
+  [phase.firstNews]: { seconds: HALF_NIGHT, enter: informAll, leave: informLate, next: phase.morning },
+  [phase.morning]: { seconds: 7, enter: morningComes, next: phase.speeches },
+  [phase.speeches]: {
     seconds: 30,
     leave: (state) => ({ ...state, line: state.line.slice(1) }),
-    next: ({ line }) => (line.length ? SPEECHES : DISCUSSION),
+    next: ({ line }) => (line.length ? phase.speeches : phase.discussion),
   },
   // Nobody is named in the first fifth of the discussion.
-  [DISCUSSION]: {
+  [phase.discussion]: {
     seconds: ({ isOpen }) => (isOpen ? 60 : 15),
-    timeUp: (state, { enter, goOn }) => (state.isOpen ? goOn(state) : enter({ ...state, isOpen: true }, DISCUSSION)),
+    timeUp: (state, { enter, goOn }) => (state.isOpen ? goOn(state) : enter({ ...state, isOpen: true }, phase.discussion)),
     next: toExecution,
   },
-  [ACCUSING]: { seconds: 30, next: DEFENDING },
-  [DEFENDING]: { seconds: 30, next: VOTING },
-  [VOTING]: { seconds: 15, enter: openVote, leave: closeVote, next: LAST_DISCUSSION },
-  [LAST_DISCUSSION]: { seconds: 30, next: toExecution },
-  [TIED]: { seconds: 6, next: EXECUTING },
-  [EXECUTING]: { seconds: 7, enter: execute, leave: judge, next: unlessOver(DEEDS) },
-  [DEEDS]: { seconds: HALF_NIGHT, enter: nightFalls, leave: comeTrue, next: NEWS },
-  [NEWS]: { seconds: HALF_NIGHT, enter: informAll, leave: (state) => judge(informLate(state)), next: unlessOver(MORNING) },
-  [OVER]: { enter: (state) => addLine(state, { mType: lineTypes.event, content: resultTexts[state.result!]! }), next: OVER },
+  [phase.accusing]: { seconds: 30, next: phase.defending },
+  [phase.defending]: { seconds: 30, next: phase.voting },
+  [phase.voting]: { seconds: 15, enter: openVote, leave: closeVote, next: phase.lastDiscussion },
+  [phase.lastDiscussion]: { seconds: 30, next: toExecution },
+  [phase.tied]: { seconds: 6, next: phase.executing },
+  [phase.executing]: { seconds: 7, enter: execute, leave: judge, next: unlessOver(phase.deeds) },
+  [phase.deeds]: { seconds: HALF_NIGHT, enter: nightFalls, leave: comeTrue, next: phase.news },
+  [phase.news]: { seconds: HALF_NIGHT, enter: informAll, leave: (state) => judge(informLate(state)), next: unlessOver(phase.morning) },
+  [phase.over]: { enter: (state) => addLine(state, { mType: lineTypes.event, content: resultTexts[state.result!]! }), next: phase.over },
 }
 
 function nightFalls(state: Quick): Quick {

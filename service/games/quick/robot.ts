@@ -1,3 +1,4 @@
+import { phase } from '../../../protocol/games/quick'
 import { ASSISTANT } from '../../../protocol/people'
 import type { Game, Move } from '../game'
 import { called } from '../record'
@@ -13,20 +14,7 @@ import { choicesOf } from '../town/rulebook'
 import { living, STORYTELLER } from '../town/town'
 import { canShoot, speaker } from './moves'
 import { awake, hasChosen, picksOf } from './night'
-import {
-  ACCUSING,
-  DEEDS,
-  DEFENDING,
-  DISCUSSION,
-  FIRST_DEEDS,
-  FIRST_NEWS,
-  LAST_DISCUSSION,
-  mayNominate,
-  NEWS,
-  type Quick,
-  SPEECHES,
-  VOTING,
-} from './state'
+import { mayNominate, type Quick } from './state'
 
 /** Robots in a game without a storyteller. They think and speak as at any other table, and never keep people waiting. */
 
@@ -69,16 +57,16 @@ const freely: Turn<Quick> = (state, seat, moment, memory) => {
 const pleading: Turn<Quick> = (state, seat, ...more) => (speaker(state) === seat ? plead(state, seat, ...more) : undefined)
 
 const turns: Record<number, Turn<Quick>> = {
-  [FIRST_DEEDS]: byNight,
-  [FIRST_NEWS]: byNight,
-  [DEEDS]: byNight,
-  [NEWS]: byNight,
-  [SPEECHES]: inTurn,
-  [DISCUSSION]: freely,
-  [LAST_DISCUSSION]: freely,
-  [ACCUSING]: pleading,
-  [DEFENDING]: pleading,
-  [VOTING]: vote,
+  [phase.firstDeeds]: byNight,
+  [phase.firstNews]: byNight,
+  [phase.deeds]: byNight,
+  [phase.news]: byNight,
+  [phase.speeches]: inTurn,
+  [phase.discussion]: freely,
+  [phase.lastDiscussion]: freely,
+  [phase.accusing]: pleading,
+  [phase.defending]: pleading,
+  [phase.voting]: vote,
 }
 
 /** What the night told a robot and whom it chose stand in the game; at other tables it talks about them with a storyteller. */

@@ -22,20 +22,8 @@ export interface Quick extends Town {
   line: number[]
 }
 
-export const {
-  grabbing: GRAB,
-  roles: CARDS,
-  dusk: DUSK,
-  morning: MORNING,
-  speeches: SPEECHES,
-  discussion: DISCUSSION,
-  lastDiscussion: LAST_DISCUSSION,
-} = phase
-export const { firstDeeds: FIRST_DEEDS, firstNews: FIRST_NEWS, deeds: DEEDS, news: NEWS } = phase
-export const { accusing: ACCUSING, defending: DEFENDING, voting: VOTING, tied: TIED, executing: EXECUTING, over: OVER } = phase
-
 /** Whether somebody can be named for execution. The free discussion comes to it after a while. */
-export const mayNominate = ({ status, isOpen }: Quick) => (status === DISCUSSION && isOpen) || status === LAST_DISCUSSION
+export const mayNominate = ({ status, isOpen }: Quick) => (status === phase.discussion && isOpen) || status === phase.lastDiscussion
 
 /** Adds a line to the record that only this seat may read. */
 export const tellAlone = (state: Quick, seat: number, content: string) =>

@@ -1,3 +1,4 @@
+import { phase } from '../../../protocol/games/quick'
 import { ASSISTANT } from '../../../protocol/people'
 import type { SeatGame } from '../../../protocol/records'
 import type { QuickGame, QuickPhase, QuickSkill, QuickStatus } from '../../../protocol/status'
@@ -12,7 +13,7 @@ import { EVIL_SIDE, type Partner } from '../whispers'
 import { isFree, priceOf } from './deal'
 import { canShoot, speaker } from './moves'
 import { awake, hasChosen, picksOf } from './night'
-import { CARDS, type Choice, DISCUSSION, DUSK, GRAB, LAST_DISCUSSION, mayNominate, MORNING, type Quick, VOTING } from './state'
+import { type Choice, mayNominate, type Quick } from './state'
 
 /** What each one may know of a game without a storyteller. */
 
@@ -62,7 +63,7 @@ const offersFor = (state: Quick, viewer: number): QuickGame['selectRoleConf'] =>
 
 /** Who was found dead this morning. */
 const foundDead = (state: Quick) =>
-  state.status === MORNING ? seatsOf(state).find((seat) => state.players[seat]!.died === state.round - 1) : undefined
+  state.status === phase.morning ? seatsOf(state).find((seat) => state.players[seat]!.died === state.round - 1) : undefined
 
 type Told = Pick<QuickGame, 'statusData' | 'vote' | 'skill' | 'selectRoleConf'>
 /** Whoever is out hears it from the room. */
@@ -88,28 +89,29 @@ export function view(state: Quick, viewer: number): View {
     statusData,
     vote: currentVote(state),
     skill: skillOf(state, viewer),
-    ...(status === GRAB && { selectRoleConf: offersFor(state, viewer) }),
+    ...(status === phase.grabbing && { selectRoleConf: offersFor(state, viewer) }),
   }
   return { game, seats: seatsFor(state, viewer), more: inside }
 }
 export const idle: View = { game: { statusData: quiet }, more: inside }
 
-const isDiscussion = ({ status }: Quick) => status === DISCUSSION || status === LAST_DISCUSSION
+const isDiscussion = ({ status }: Quick) => status === phase.discussion || status === phase.lastDiscussion
 
 /** While hands go up, only the one that they are about may still say something. */
-const lastWord = ({ status, nomination }: Quick) => (status === VOTING ? nomination?.to : undefined)
+const lastWord = ({ status, nomination }: Quick) => (status === phase.voting ? nomination?.to : undefined)
 
 /** By night the evil side speaks among itself and all others are silent; by day whoever has the word is heard, or everybody. */
 export function voice(state: Quick, seat: number): Voice {
-  if (isNight(state) && state.status !== CARDS) return isEvilSeat(state, seat) ? { place: 1, speaks: true } : { place: 0, speaks: false }
+  if (isNight(state) && state.status !== phase.roles)
+    return isEvilSeat(state, seat) ? { place: 1, speaks: true } : { place: 0, speaks: false }
   const floor = speaker(state)
-  const isQuiet = state.status < DUSK || state.status === MORNING
+  const isQuiet = state.status < phase.dusk || state.status === phase.morning
   return { floor, place: 0, speaks: !isQuiet && (floor ?? lastWord(state) ?? seat) === seat }
 }
 
 /** Whom somebody can write to: the assistant and fellow evil ones always, all others while everybody speaks freely. */
 export function partners(state: Quick, seat: number): Partner[] {
-  if (state.status <= CARDS || !state.players[seat]) return []
+  if (state.status <= phase.roles || !state.players[seat]) return []
   const others = seatsOf(state).filter((other) => other !== seat)
   return [
     ...(isEvilSeat(state, seat) ? [{ seat: EVIL_SIDE, open: true }] : []),
