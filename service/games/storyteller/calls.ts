@@ -1,3 +1,4 @@
+import { phase } from '../../../protocol/games/drovask'
 import { WAITING } from '../../../protocol/games/phases'
 import { chat } from '../../../protocol/endpoints/chat'
 import { game } from '../../../protocol/endpoints/game'
@@ -18,7 +19,6 @@ import { seatsOf, STORYTELLER } from '../town/town'
 import { between } from '../whispers'
 import { nightCourse } from './nightCourse'
 import { nightNews } from './nightNews'
-import { SETUP } from './phases'
 import type { ToldTown } from './state'
 import { tips, told } from './tips'
 
@@ -46,12 +46,12 @@ const tags: Read = (_state, _seat, { options }) =>
 
 const tipsForTeller: Read<ToldTown> = (state, seat) => {
   if (seat !== STORYTELLER) throw new Refusal('只有说书人可以查看')
-  return state && state.status !== SETUP ? tips(state) : []
+  return state && state.status !== phase.casting ? tips(state) : []
 }
 
 const newsForTeller: Read<ToldTown> = (state, seat, _moment, memory) => {
   if (seat !== STORYTELLER) throw new Refusal('只有说书人可以查看')
-  return state && state.status !== SETUP ? nightNews(state, memory) : []
+  return state && state.status !== phase.casting ? nightNews(state, memory) : []
 }
 
 const courseForTeller: Read<ToldTown> = (state, seat, moment, memory) => {
@@ -79,7 +79,7 @@ export const reads: Addressed<Read<ToldTown>> = [
 
 /** Until the roles are dealt, the storyteller may choose another script. */
 function beforeDeal({ status }: GameState) {
-  if (status !== WAITING && status !== SETUP) throw new Refusal('游戏中无法更换剧本')
+  if (status !== WAITING && status !== phase.casting) throw new Refusal('游戏中无法更换剧本')
 }
 
 const chooseEdition: Choose = ({ edition_id }, { state, host }) => {

@@ -1,3 +1,4 @@
+import { phase } from '../../../protocol/games/drovask'
 import { chosenMost } from '../../catalogue/chosen'
 import { course } from '../course'
 import type { Game } from '../game'
@@ -8,7 +9,7 @@ import { hasVotes } from '../town/votes'
 import { calls, choices, reads, results } from './calls'
 import { moves } from './moves'
 import { partners } from './partners'
-import { nobodyInside, OVER, partyPhases, phases, SETUP } from './phases'
+import { nobodyInside, partyPhases, phases } from './phases'
 import { robot } from './robots'
 import type { ToldTown } from './state'
 import { idle, view, voice } from './view'
@@ -22,7 +23,7 @@ export const storyteller: Game<ToldTown> = {
   ...course<ToldTown>({ phases, moves, plays }),
   start: ({ seats }, { now, random }) => ({
     seed: random(),
-    status: SETUP,
+    status: phase.casting,
     round: 0,
     since: now,
     until: 0,
@@ -55,7 +56,7 @@ export const storyteller: Game<ToldTown> = {
   results,
   robot,
   isOut: ({ players }, seat) => players[seat]?.died !== undefined,
-  over: OVER,
+  over: phase.over,
 }
 
 /** A story among friends: whoever leads turns day and night and calls votes as they like, and all speak at one table. */

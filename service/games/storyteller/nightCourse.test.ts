@@ -1,5 +1,5 @@
 import { afterEach, expect, it, vi } from 'vitest'
-import { EVIL_WON, GOOD_WON } from '../../../protocol/games/drovask'
+import { EVIL_WON, GOOD_WON, phase } from '../../../protocol/games/drovask'
 import '../../operations'
 import { chosen } from '../../catalogue/chosen'
 import { official } from '../../catalogue/official'
@@ -11,7 +11,6 @@ import { STORYTELLER } from '../town/town'
 import { storyteller } from '.'
 import { nightCourse } from './nightCourse'
 import { nightNews } from './nightNews'
-import { NIGHT } from './phases'
 import type { ToldTown } from './state'
 
 afterEach(() => void vi.restoreAllMocks())
@@ -22,7 +21,7 @@ const LONGEST = 40_000
 /** Does what the lit key of the night says. */
 const followKeys: Game<ToldTown>['robot'] = (state, seat, moment, memory) => {
   vi.spyOn(Date, 'now').mockReturnValue(moment.now)
-  if (seat !== STORYTELLER || state.status !== NIGHT) return storyteller.robot(state, seat, moment, memory)
+  if (seat !== STORYTELLER || state.status !== phase.night) return storyteller.robot(state, seat, moment, memory)
   const course = nightCourse(state, memory, moment)
   if (moment.now - state.since > LONGEST) throw new Error(`The night does not end: ${JSON.stringify(course)}`)
   if (course.deeds) return { name: 'settle', given: { choices: course.deeds.choices } }

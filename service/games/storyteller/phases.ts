@@ -12,33 +12,33 @@ import { closeDay, closeOpenVote, closeVote, nameCondemned, openVote } from '../
 import type { ToldTown } from './state'
 import { firstAdvice, nightPlan } from './tips'
 
-export const { casting: SETUP, roles: CARDS, night: NIGHT, day: DAY, nominating: NOMINATING } = phase
-export const { accusing: ACCUSING, defending: DEFENDING, voting: VOTING, executing: EXECUTING, over: OVER } = phase
-
 /** Whoever tries a game out need not listen for long. */
 const speech = (_state: ToldTown, { speech: length }: Moment['options']) => (length === 'short' ? 3 : 45)
 
 /** The course of a story. What has no seconds waits for the storyteller. */
 export const phases: Phases<ToldTown> = {
-  [SETUP]: { timeUp: waitForCards, next: CARDS },
-  [CARDS]: { seconds: 20, enter: welcome, next: NIGHT },
-  [NIGHT]: { enter: nightFalls, next: DAY },
-  [DAY]: { enter: morningComes, next: NOMINATING },
-  [NOMINATING]: { enter: everybodyReturns, next: EXECUTING },
+  [phase.casting]: { timeUp: waitForCards, next: phase.roles },
+  [phase.roles]: { seconds: 20, enter: welcome, next: phase.night },
+  [phase.night]: { enter: nightFalls, next: phase.day },
+  [phase.day]: { enter: morningComes, next: phase.nominating },
+  [phase.nominating]: { enter: everybodyReturns, next: phase.executing },
   // Whoever falls for naming somebody ends the day.
-  [ACCUSING]: { seconds: speech, next: ({ players, nomination }) => (isAlive(players[nomination!.from]!) ? DEFENDING : EXECUTING) },
-  [DEFENDING]: { seconds: speech, next: VOTING },
-  [VOTING]: { seconds: 20, enter: openVote, leave: closeVote, next: NOMINATING },
-  [EXECUTING]: { enter: nameCondemned, leave: closeDay, next: NIGHT },
-  [OVER]: { next: OVER },
+  [phase.accusing]: {
+    seconds: speech,
+    next: ({ players, nomination }) => (isAlive(players[nomination!.from]!) ? phase.defending : phase.executing),
+  },
+  [phase.defending]: { seconds: speech, next: phase.voting },
+  [phase.voting]: { seconds: 20, enter: openVote, leave: closeVote, next: phase.nominating },
+  [phase.executing]: { enter: nameCondemned, leave: closeDay, next: phase.night },
+  [phase.over]: { next: phase.over },
 }
 
 /** The course of a party: the storyteller turns day and night by hand, and calls the votes. */
 export const partyPhases: Phases<ToldTown> = {
   ...phases,
-  [CARDS]: { ...phases[CARDS]!, seconds: 10 },
-  [DAY]: { ...phases[DAY]!, next: NIGHT },
-  [VOTING]: { ...phases[VOTING]!, seconds: 15, leave: closeOpenVote, next: DAY },
+  [phase.roles]: { ...phases[phase.roles]!, seconds: 10 },
+  [phase.day]: { ...phases[phase.day]!, next: phase.night },
+  [phase.voting]: { ...phases[phase.voting]!, seconds: 15, leave: closeOpenVote, next: phase.day },
 }
 
 export const nobodyInside = (): number[][] => privateRooms.map(() => [])

@@ -1,3 +1,4 @@
+import { phase } from '../../../protocol/games/drovask'
 import type { SeatGame } from '../../../protocol/records'
 import type { StoryEnding, StorytellerStatus, StoryPhase } from '../../../protocol/status'
 import { flag } from '../../api'
@@ -9,9 +10,9 @@ import { resultTexts } from '../town/outcome'
 import { heir } from '../town/rulebook'
 import { isNight, nameOf, type Player, seatsOf, STORYTELLER } from '../town/town'
 import { inPublic, type Seats, seatsSeen } from '../town/view'
-import { condemned, currentVote, executedToday, tied } from '../town/votes'
+import { condemned, currentVote, executedToday, isQuietDay, tied } from '../town/votes'
 import { speaker } from './moves'
-import { EXECUTING, nobodyInside, OVER } from './phases'
+import { nobodyInside } from './phases'
 import type { ToldTown } from './state'
 
 /** What each one may know. Everything that a phone hears of a story passes here. */
@@ -47,10 +48,10 @@ const told = remembered((state: ToldTown) => {
 
 /** What the cards say of the end, for the storyteller, who has the last word. The day is quiet when nobody will be executed. */
 function endingOf(state: ToldTown): StoryEnding | undefined {
-  if (!state.round || state.status === OVER) return undefined
+  if (!state.round || state.status === phase.over) return undefined
   const next = heir(state)
   if (next !== undefined) return { heir: next, text: `恶魔死了！由${called(next)}${nameOf(state.players[next]!.role)}接替` }
-  const verdict = verdictOn(state, state.status === EXECUTING && condemned(state) === undefined && executedToday(state) === undefined)
+  const verdict = verdictOn(state, state.status === phase.executing && isQuietDay(state))
   return verdict && { winner: verdict.winner, text: `${verdict.why}，可以宣布${resultTexts[verdict.winner]}` }
 }
 

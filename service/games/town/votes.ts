@@ -121,6 +121,8 @@ function countVote<T extends Town>(state: T, voteFalse: number[]): T {
 }
 
 export const executedToday = (state: Town) => seatsOf(state).find((seat) => state.players[seat]!.executed === state.round)
+/** Whether nobody was executed today, nor will be. */
+export const isQuietDay = (state: Town) => condemned(state) === undefined && executedToday(state) === undefined
 
 /** What the end of a day's nominations tells everybody, unless somebody was executed before. The storyteller may still decide otherwise. */
 export function nameCondemned<T extends Town>(state: T): T {

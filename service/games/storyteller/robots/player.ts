@@ -1,3 +1,4 @@
+import { phase } from '../../../../protocol/games/drovask'
 import { asksForSelf } from '../../opinions'
 import { shotIn } from '../../town/robots/listening'
 import { mostSuspicious, standingOut, suspicions } from '../../town/robots/mind'
@@ -9,7 +10,6 @@ import { HUNTER } from '../../town/roles'
 import { isAlive, living, nameOf, STORYTELLER } from '../../town/town'
 import { between } from '../../whispers'
 import { speaker } from '../moves'
-import { ACCUSING, DAY, DEFENDING, NIGHT, NOMINATING, VOTING } from '../phases'
 import { nightAnswer } from './night'
 
 /** A robot that a storyteller leads through days and nights. */
@@ -36,12 +36,12 @@ const shoot: Turn = (state, seat, moment, memory) => {
 }
 
 const turns: Record<number, Turn> = {
-  [NIGHT]: atNight,
-  [DAY]: (...now) => shoot(...now) ?? converse(...now),
-  [NOMINATING]: (...now) => nominate(...now) ?? answer(...now),
-  [ACCUSING]: speak,
-  [DEFENDING]: speak,
-  [VOTING]: vote,
+  [phase.night]: atNight,
+  [phase.day]: (...now) => shoot(...now) ?? converse(...now),
+  [phase.nominating]: (...now) => nominate(...now) ?? answer(...now),
+  [phase.accusing]: speak,
+  [phase.defending]: speak,
+  [phase.voting]: vote,
 }
 
 /** Whoever tells the story may ask at any time who somebody is. At night that is no question for a choice. */

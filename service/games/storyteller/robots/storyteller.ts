@@ -1,4 +1,4 @@
-import { NOBODY_WON } from '../../../../protocol/games/drovask'
+import { NOBODY_WON, phase } from '../../../../protocol/games/drovask'
 import { chosenRoles } from '../../../catalogue/chosen'
 import { DEMON, TOWNSFOLK } from '../../../catalogue/roles'
 import { pick } from '../../chance'
@@ -13,8 +13,7 @@ import { shotIn } from '../../town/robots/listening'
 import { DRUNK } from '../../town/roles'
 import { heir, hits, isPunished } from '../../town/rulebook'
 import { groupOn, isAlive, living, seatsOf, STORYTELLER } from '../../town/town'
-import { condemned, executedToday, votesOfDay } from '../../town/votes'
-import { ACCUSING, DAY, EXECUTING, NIGHT, NOMINATING, SETUP } from '../phases'
+import { condemned, executedToday, isQuietDay, votesOfDay } from '../../town/votes'
 import type { ToldTown } from '../state'
 import { goOn, night, type TellerTurn } from './leadNight'
 
@@ -100,21 +99,21 @@ const after =
     hasLasted(state, seconds, moment) ? goOn : undefined
 
 const turns: Record<number, TellerTurn> = {
-  [SETUP]: deal,
-  [NIGHT]: night,
-  [DAY]: (state, ...now) => shots(state, ...now) ?? (state.free ? freeDay : after(70))(state, ...now),
+  [phase.casting]: deal,
+  [phase.night]: night,
+  [phase.day]: (state, ...now) => shots(state, ...now) ?? (state.free ? freeDay : after(70))(state, ...now),
   // After a vote, people have had time to think.
-  [NOMINATING]: (state, ...now) => after(votesOfDay(state).length ? 21 : 30)(state, ...now),
-  [ACCUSING]: accused,
-  [EXECUTING]: execute,
+  [phase.nominating]: (state, ...now) => after(votesOfDay(state).length ? 21 : 30)(state, ...now),
+  [phase.accusing]: accused,
+  [phase.executing]: execute,
 }
 
 export const storyteller: TellerTurn = (state, moment, memory) => {
-  if (state.status > SETUP && state.status in turns) {
+  if (state.status > phase.casting && state.status in turns) {
     const next = heir(state)
     const fallen = seatsOf(state).find((seat) => groupOn(state, seat) === DEMON)
     if (next !== undefined && fallen !== undefined) return move('become', { ySeqId: next, role: state.players[fallen]!.role })
-    const type = winner(state, state.status === EXECUTING && condemned(state) === undefined && executedToday(state) === undefined)
+    const type = winner(state, state.status === phase.executing && isQuietDay(state))
     if (type) return move('end', { type })
   }
   return turns[state.status]?.(state, moment, memory)
