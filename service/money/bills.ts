@@ -72,7 +72,5 @@ const giftLines = (account: Account, reason: 'gift' | 'giftReceived', asked: { b
   user: userRecord(account, account),
 })
 
-serve({ ...activity.getDonaterecord, fixed: { type: 1 } }, (asked, { account }) => giftLines(account, 'giftReceived', asked))
-/** Where the player's charm came from. */
-serve(activity.getDonaterecord, (asked, { account }) => giftLines(account, 'giftReceived', asked))
-serve({ ...activity.getDonaterecord, fixed: { type: 2 } }, (asked, { account }) => giftLines(account, 'gift', asked))
+/** What the player gave (`type` 2), or what they got: where their charm came from. */
+serve(activity.getDonaterecord, (asked, { account }) => giftLines(account, asked.type === '2' ? 'gift' : 'giftReceived', asked))
