@@ -6,7 +6,7 @@ import { type Account, accountOf, changeAccount } from './account'
 import { portraitOf } from './portraits'
 import { userList, userRecord } from './profile'
 import { meet, whoIs } from './whoIs'
-import { birthdayOf, nickNameOf, placeOf, signatureOf } from './words'
+import { birthdayOf, nickNameOf, positionOf, signatureOf } from './words'
 
 /** The app posts it; as it only reads, it may stand in an address as well. */
 serve({ ...user.getUserInfo, method: 'GET' }, ({ yUId }, { account }) => ({ userList: userList([whoIs(yUId, account)], account) }))
@@ -43,7 +43,7 @@ serve(user.update, ({ nickName, sex, birthday, signature, position, portraitUrl 
     ...(sex !== undefined && { sex: sexOf(sex) }),
     ...(birthday && { birthday: birthdayOf(birthday) }),
     ...(signature !== undefined && { signature: signatureOf(signature) }),
-    ...(position !== undefined && { position: placeOf(position), placed: 1 }),
+    ...(position !== undefined && { position: positionOf(position), placed: 1 }),
     ...(portraitUrl && { portrait: portraitOf(portraitUrl, account.uId) }),
   }
   if (account.registered && change.sex && change.sex !== account.sex) throw new Refusal('注册后性别不能修改')

@@ -52,7 +52,7 @@ export function nickNameOf(text: string): string {
 
 export const signatureOf = (text: string) => cleanText(text, 60, '签名最多60个字')
 
-export const placeOf = (text: string) => cleanText(text, 40, '位置最多40个字')
+export const positionOf = (text: string) => cleanText(text, 40, '位置最多40个字')
 
 /** A birthday: a day that exists and is over, or a refusal. */
 export function birthdayOf(text: string): string {

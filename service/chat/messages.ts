@@ -58,11 +58,11 @@ const insert = db.prepare(
   'insert into messages (thread, sender, receiver, at, kind, text, more, reached, request) values (?, ?, ?, ?, ?, ?, ?, ?, ?) returning *',
 )
 
-export type Written = Pick<Message, 'thread' | 'sender' | 'receiver' | 'text'> &
+type NewMessage = Pick<Message, 'thread' | 'sender' | 'receiver' | 'text'> &
   Partial<Pick<Message, 'kind' | 'reached'>> & { more?: object }
 
 /** Writes a message into its thread. `request` is the id that the phone has made for this sending. */
-export const addMessage = ({ thread, sender, receiver, text, kind = TEXT, reached = 1, more = {} }: Written, request?: string) =>
+export const addMessage = ({ thread, sender, receiver, text, kind = TEXT, reached = 1, more = {} }: NewMessage, request?: string) =>
   insert.get(thread, sender, receiver, Date.now(), kind, text, JSON.stringify(more), reached, request ?? null) as Message
 
 /** The message that came of a sending before, whose answer may have been lost. */
