@@ -1,5 +1,5 @@
 import { shallowRef } from 'vue'
-import { dataOf, isDone } from '@/api/granted'
+import { dataOf, isDone, reasonIn } from '@/api/granted'
 import type { ApiReply, ImReply } from '../../protocol/replies'
 
 type Reply<Data> = ImReply<Data> | ApiReply<Data>
@@ -9,7 +9,6 @@ function payloadOf<Data>(reply: Reply<Data> | undefined): Data | undefined {
   if (!reply || !('error' in reply)) return dataOf(reply)
   return isDone(reply) ? (reply as Data) : undefined
 }
-const reasonOf = (reply: Reply<unknown> | undefined) => reply && ('error' in reply ? reply.error.usermsg : reply.message)
 
 /** The data that a page is about: asked for at once, and again by `load` when that failed; `problem` says why, and `refused` whether the service did. What is `known` of it already shows meanwhile. */
 export function useLoaded<Data>(ask: () => Promise<Reply<Data>>, known?: Data) {
@@ -21,7 +20,7 @@ export function useLoaded<Data>(ask: () => Promise<Reply<Data>>, known?: Data) {
     const reply = await ask().catch(() => undefined)
     const fresh = payloadOf(reply)
     refused.value = Boolean(reply) && fresh === undefined
-    if (fresh === undefined) problem.value = reasonOf(reply) || '加载失败，请检查网络后重试'
+    if (fresh === undefined) problem.value = (reply && reasonIn(reply)) || '加载失败，请检查网络后重试'
     else data.value = fresh
   }
   void load()

@@ -58,8 +58,7 @@ const insert = db.prepare(
   'insert into messages (thread, sender, receiver, at, kind, text, more, reached, request) values (?, ?, ?, ?, ?, ?, ?, ?, ?) returning *',
 )
 
-type NewMessage = Pick<Message, 'thread' | 'sender' | 'receiver' | 'text'> &
-  Partial<Pick<Message, 'kind' | 'reached'>> & { more?: object }
+type NewMessage = Pick<Message, 'thread' | 'sender' | 'receiver' | 'text'> & Partial<Pick<Message, 'kind' | 'reached'>> & { more?: object }
 
 /** Writes a message into its thread. `request` is the id that the phone has made for this sending. */
 export const addMessage = ({ thread, sender, receiver, text, kind = TEXT, reached = 1, more = {} }: NewMessage, request?: string) =>
