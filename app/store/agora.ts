@@ -53,6 +53,8 @@ const state = () => ({
   microPhone: mic.off as MicrophoneCode,
   /** The service forbids this player to speak. */
   muteSpeech: false,
+  /** The phone lends its microphone, as far as it is known. */
+  mayRecord: true,
   isChannelSwitching: false,
   /** The player speaks from another window: here they neither hear nor are heard. */
   isElsewhere: false,
@@ -76,6 +78,8 @@ export const useAgora = defineStore('agora', {
   state,
 
   getters: {
+    /** Nobody can hear the player, whatever they tap: they may still write. */
+    isVoiceless: ({ rtc, mayRecord, muteSpeech }) => !rtc || !mayRecord || muteSpeech,
     /** How loudly everybody speaks: the player under `self`, the others under their public number. */
     allVolume: ({ selfVolume, elseVolume }): Record<string, number> => ({ ...elseVolume, ...selfVolume }),
     /** How loudly somebody speaks; 0 while they are silent. */
@@ -197,6 +201,7 @@ export const useAgora = defineStore('agora', {
     },
     microphoneFailed() {
       if (this.microPhone !== mic.on) return
+      this.mayRecord = false
       this.setMicroPhone(mic.off)
       toast('麦克风打不开，请检查是否被其他应用占用')
     },
