@@ -21,7 +21,13 @@ export default defineConfig({
     elsewhere(),
     standalone('hybrid/html/pano'),
   ],
-  resolve: { alias: { '@': folder('./app') } },
+  resolve: {
+    alias: {
+      '@': folder('./app'),
+      // Without its tools for developers, which the build could not drop.
+      pinia: folder('./node_modules/pinia/dist/pinia.esm-browser.prod.js'),
+    },
+  },
   build: {
     outDir: folder('./dist'),
     emptyOutDir: true,
