@@ -60,6 +60,7 @@ function sharedFiles() {
       const isOfRooms = (module: string) => !outside.has(module) && scenes.filter((scene) => scene.has(module)).length > 2
       const room = new Set(scenes.flatMap((scene) => [...scene].filter(isOfRooms)))
       files = [
+        ['vue', new Set([...core].filter((module) => /node_modules\/@?vue\//.test(module)))],
         ['core', core],
         ['sign-in', signIn],
         ['home', home],
@@ -101,14 +102,20 @@ function startOf(bundle: Rolldown.OutputBundle) {
 const list = (names: string[]) => JSON.stringify(names.sort().map((name) => `/${name}`))
 const pack = promisify(brotliCompress)
 
-/** Runs before the app: has the first page's files travel together with it. When they don't arrive it says so, and begins anew once they can; styles are asked for again. */
+/**
+ * Runs before the app: has the first page's files travel together with it. When they don't arrive, or the document was cut off,
+ * it says so, and begins anew once they can; styles are asked for again.
+ */
 const preload = ({ pages }: ReturnType<typeof startOf>) => `{
-  addEventListener('error', ({ target }) => {
-    if (target.matches?.('body > link')) setTimeout(() => target.replaceWith(target.cloneNode()), 1000)
-    if (target.tagName !== 'SCRIPT') return
+  const fail = () => {
     document.body.classList.add('failed')
     setInterval(() => fetch('/', { method: 'HEAD', cache: 'no-store' }).then(({ ok }) => ok && location.reload(), () => {}), 3000)
+  }
+  addEventListener('error', ({ target }) => {
+    if (target.matches?.('body > link')) setTimeout(() => target.replaceWith(target.cloneNode()), 1000)
+    if (target.tagName === 'SCRIPT') fail()
   }, true)
+  setTimeout(() => document.readyState === 'loading' && fail(), 20000)
   const bring = (file) => {
     const link = document.createElement('link')
     Object.assign(link, { href: '/' + file, crossOrigin: '' })
@@ -120,6 +127,26 @@ const preload = ({ pages }: ReturnType<typeof startOf>) => `{
   const isFirst = /^\\/(pages\\/(tabbar|users\\/login)\\/index.*)?$/.test(location.pathname)
   if (isFirst) pages[has('uid') ? (has('needReg') ? 'newcomer' : 'player') : 'stranger'].forEach(bring)
 }`
+
+/** Nearly all of a first page's code runs at once: browsers that read this have it ready when it arrives, not function by function. */
+const EAGER = '//# allFunctionsCalledOnLoad\n'
+
+/**
+ * The document for strangers. Until the first scripts are under way the line has nothing else to carry, so it brings along Vue and
+ * the styles. Scripts find that Vue by an import map; a browser that reads none fetches Vue as a file.
+ */
+function forStrangers(bundle: Rolldown.OutputBundle) {
+  const textOf = (name: string) => String((bundle[name] as Rolldown.OutputAsset).source)
+  const { fileName, code, exports } = Object.values(bundle).find((file) => isCode(file) && file.name === 'vue') as Rolldown.OutputChunk
+  const [, body, names] = /^(.*)export\{(.*)\}/s.exec(code)!
+  const vue = `${EAGER}var Vue=(()=>{${body}return{${names!.replace(/([^,]+) as ([^,]+)/g, '$2:$1')}}})()`
+  const imports = { [`/${fileName}`]: `data:text/javascript,export const{${exports}}=Vue` }
+  return textOf('index.html')
+    .replace(/<link rel="(modulepreload".*\/vue-|preload" as="style").*>/g, '')
+    .replace('<script type="module"', (script) => `<script type="importmap">${JSON.stringify({ imports })}</script>${script}`)
+    .replace(/<link media="print".*href="\/(.*?)">/, (_link, styles) => `<style href="/${styles}">${textOf(styles)}</style>`)
+    .replace('</body>', (end) => `<script href="/${fileName}">${vue}</script>${end}`)
+}
 
 /**
  * What a fast start needs from the build: few files, the first page fetched along with the app, and a service worker
@@ -172,9 +199,8 @@ export function start(): Plugin {
         const worker = bundle['worker.js']
         if (!isCode(worker)) return
         const { all } = startOf(bundle)
-        // Nearly all of it runs at once: browsers that read this have it ready when it arrives, not function by function.
-        for (const file of Object.values(bundle))
-          if (isCode(file) && all.has(file.fileName)) file.code = `//# allFunctionsCalledOnLoad\n${file.code}`
+        this.emitFile({ type: 'asset', fileName: 'first.html', source: forStrangers(bundle) })
+        for (const file of Object.values(bundle)) if (isCode(file) && all.has(file.fileName)) file.code = EAGER + file.code
         const first = [...all, NO_SIGNAL]
         const rest = Object.keys(bundle).filter((name) => /\.(js|css)$/.test(name) && name !== 'worker.js' && !all.has(name))
         const build = createHash('sha1')

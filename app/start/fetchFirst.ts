@@ -6,9 +6,7 @@ const TRIES = 10
 const AGAIN = 500
 
 /** What travels along with the document. */
-const first = new Set(
-  [...document.querySelectorAll('link[href], script[src]')].map((file) => file.getAttribute('href') ?? file.getAttribute('src')),
-)
+const first = new Set([...document.querySelectorAll('[href], [src]')].map((file) => file.getAttribute('href') ?? file.getAttribute('src')))
 const arrivals = new Map<string, Promise<unknown>>()
 
 async function fetchFile(address: string) {
@@ -29,7 +27,7 @@ async function fetchFile(address: string) {
 /** The page must not be seen before its styles are there. They stand behind those of the app, which come first everywhere. */
 const apply = (address: string) =>
   new Promise<void>((done, fail) => {
-    if (document.querySelector(`link[rel=stylesheet][href="${address}"]`)) return done()
+    if (document.querySelector(`:is(style, [rel=stylesheet])[href="${address}"]`)) return done()
     const link = Object.assign(document.createElement('link'), { rel: 'stylesheet', href: address, crossOrigin: '' })
     link.addEventListener('load', () => done())
     link.addEventListener('error', () => {

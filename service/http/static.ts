@@ -1,7 +1,8 @@
 import { readdirSync } from 'node:fs'
 import { join, resolve, sep } from 'node:path'
 import statics, { type FastifyStaticOptions } from '@fastify/static'
-import type { FastifyInstance } from 'fastify'
+import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
+import { tokenOf } from '../accounts/sessions'
 import { settings } from '../settings'
 import { filesFolder } from '../system/files'
 
@@ -31,17 +32,20 @@ const sending = {
   },
 } satisfies Partial<FastifyStaticOptions>
 
+/** Every page of the app is one document. A stranger's brings along what the phones of players keep. */
+const sendApp = ({ headers }: FastifyRequest, reply: FastifyReply) => reply.sendFile(tokenOf(headers.cookie) ? 'index.html' : 'first.html')
+
 /** Pictures, sounds, and the built app; or, while developing, its sources, changed live. The build has packed its texts; players of sounds may ask for a part. */
 export async function mountFiles(server: FastifyInstance, { live }: { live: boolean }) {
   for (const folder of readdirSync(filesFolder))
     await server.register(statics, { ...sending, root: join(filesFolder, folder), prefix: `/${folder}/`, decorateReply: false })
   if (live) return mountSources(server)
   await server.register(statics, { ...sending, root: settings.app })
-  server.get('/', (_request, reply) => reply.sendFile('index.html'))
+  server.get('/', sendApp)
   server.setNotFoundHandler((request, reply) => {
-    // Every page of the app is one document; a missing picture or call is not.
+    // A missing picture or call is no page.
     if (!request.headers.accept?.includes('text/html')) throw new Missing()
-    return reply.sendFile('index.html')
+    return sendApp(request, reply)
   })
 }
 

@@ -54,7 +54,8 @@ it('sends a part of a sound to players that ask for one, and packed texts to who
 it('opens the app at its door and at each of its pages, whether somebody takes packed files or not', async () => {
   const before = settings.app
   settings.app = mkdtempSync(join(tmpdir(), 'app-'))
-  writeFileSync(join(settings.app, 'index.html'), '<title>Quelmora</title>')
+  writeFileSync(join(settings.app, 'index.html'), 'for players')
+  writeFileSync(join(settings.app, 'first.html'), 'for strangers')
   const house = await createServer({ live: false })
   onTestFinished(async () => {
     await house.close()
@@ -69,4 +70,6 @@ it('opens the app at its door and at each of its pages, whether somebody takes p
     ['/static/art/gone.svg', {}, 404],
   ] as const)
     expect([url, (await house.inject({ url, headers })).statusCode]).toEqual([url, status])
+  expect((await house.inject('/')).body).toBe('for strangers')
+  expect((await house.inject({ url: '/', headers: { cookie: 'session=abc' } })).body).toBe('for players')
 })
