@@ -104,18 +104,26 @@ const pack = promisify(brotliCompress)
 
 /**
  * Runs before the app: has the first page's files travel together with it. When they don't arrive, or the document was cut off,
- * it says so, and begins anew once they can; styles are asked for again.
+ * it says so, and begins anew once they can; styles are asked for again. Some browsers wait for the rest of such a document for
+ * ever, but unlike on a slow line nothing more of it comes; others start the app, which finds no Vue.
  */
 const preload = ({ pages }: ReturnType<typeof startOf>) => `{
-  const fail = () => {
-    document.body.classList.add('failed')
-    setInterval(() => fetch('/', { method: 'HEAD', cache: 'no-store' }).then(({ ok }) => ok && location.reload(), () => {}), 3000)
+  const beginAnew = ({ ok }) => ok && document.querySelector('#start') && location.reload()
+  self.fail = () => {
+    document.body?.classList.add('failed')
+    setInterval(() => document.querySelector('#start') && fetch('/', { method: 'HEAD', cache: 'no-store' }).then(beginAnew, () => {}), 3000)
   }
   addEventListener('error', ({ target }) => {
     if (target.matches?.('body > link')) setTimeout(() => target.replaceWith(target.cloneNode()), 1000)
-    if (target.tagName === 'SCRIPT') fail()
+    if (target.matches?.('script[src]')) fail()
   }, true)
-  setTimeout(() => document.readyState === 'loading' && fail(), 20000)
+  const watch = (before) => {
+    if (document.readyState !== 'loading') return
+    const { length } = document.documentElement.textContent
+    if (length === before) fail()
+    else setTimeout(watch, 10000, length)
+  }
+  watch()
   const bring = (file) => {
     const link = document.createElement('link')
     Object.assign(link, { href: '/' + file, crossOrigin: '' })
@@ -140,7 +148,7 @@ function forStrangers(bundle: Rolldown.OutputBundle) {
   const { fileName, code, exports } = Object.values(bundle).find((file) => isCode(file) && file.name === 'vue') as Rolldown.OutputChunk
   const [, body, names] = /^(.*)export\{(.*)\}/s.exec(code)!
   const vue = `${EAGER}var Vue=(()=>{${body}return{${names!.replace(/([^,]+) as ([^,]+)/g, '$2:$1')}}})()`
-  const imports = { [`/${fileName}`]: `data:text/javascript,export const{${exports}}=Vue` }
+  const imports = { [`/${fileName}`]: `data:text/javascript,export const{${exports}}=self.Vue??fail()` }
   return textOf('index.html')
     .replace(/<link rel="(modulepreload".*\/vue-|preload" as="style").*>/g, '')
     .replace('<script type="module"', (script) => `<script type="importmap">${JSON.stringify({ imports })}</script>${script}`)

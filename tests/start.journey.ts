@@ -50,6 +50,37 @@ it('starts without a network, says so, and heals by itself', async () => {
   await lost(phone).waitFor({ state: 'detached' })
 })
 
+it('begins anew when its document was cut off, and gives a slow one its time', async () => {
+  const phone = await newPhone(service)
+  const { page, context } = phone
+  await context.addInitScript(() => Object.defineProperty(navigator, 'serviceWorker', { value: undefined }))
+  // The app can't but fail without its Vue.
+  page.removeAllListeners('pageerror')
+  const whole = await (await page.request.get('/')).text()
+  const begun = whole.slice(0, whole.indexOf('var Vue') + 1000)
+  const failed = page.getByText('网络连接出错')
+  const heals = () => button(phone, '获取验证码').waitFor()
+
+  // Some browsers take what has come for the whole document.
+  await page.route(isPage, (route) => route.fulfill({ contentType: 'text/html', body: begun }), { times: 1 })
+  await page.goto('/')
+  await failed.waitFor()
+  await heals()
+
+  // Others wait for the rest.
+  await page.clock.install()
+  await page.route(isPage, (route) => route.fulfill({ contentType: 'text/html', body: '' }), { times: 1 })
+  await page.goto('/')
+  for (const part of begun.split(/(?<=<\/(?:head|noscript|style)>)/)) {
+    await page.evaluate((text) => document.write(text), part)
+    expect(await failed.isVisible()).toBe(false)
+    await page.clock.runFor(10_000)
+  }
+  await page.clock.runFor(10_000)
+  await failed.waitFor()
+  await heals()
+})
+
 describe.each(['no worker', 'a worker'])('with %s between', (between) => {
   it('loses every file once on the way, and nobody notices but for the time', async () => {
     // It saves data, for a worker would otherwise have fetched the files before they are needed.
