@@ -29,8 +29,8 @@ it('a phone connects only once it can take notices, and not at all if the player
   vi.doMock('./start/notices', () => ({}))
   await vi.waitFor(() => expect(connect).toHaveBeenCalledTimes(1), { timeout: 10 * AGAIN, interval: AGAIN })
 
-  void socket.open()
+  const opening = socket.open()
   socket.close()
-  await vi.advanceTimersByTimeAsync(AGAIN)
+  await opening
   expect(connect).toHaveBeenCalledTimes(1)
 })
