@@ -18,9 +18,10 @@ const OWN = 3
 let voice: ReturnType<typeof useAgora>
 let fake: ReturnType<typeof createFake>
 let shown: VueWrapper<InstanceType<typeof Microphone>>
+const onTop = shallowRef(true)
 
 function place(props: { endTurn?: () => Promise<boolean> } = {}) {
-  const page = { onTop: shallowRef(true), layers: shallowRef(document.body), route: {} as never }
+  const page = { onTop, layers: shallowRef(document.body), route: {} as never }
   shown = mount(Microphone, { props, global: { provide: { [pageKey as symbol]: page } } })
 }
 /** The service gives the word to a seat. Without `free`, nobody else may speak. */
@@ -80,6 +81,28 @@ it('says what the right is for while the system asks, but not beyond the turn th
   expect(explains()).toBe(true)
   await turnOf(5)
   expect(explains()).toBe(false)
+})
+
+it('says nothing of a refusal that comes when the turn has passed on, and tries anew for whoever was away', async () => {
+  let answer!: (state: 'denied') => void
+  vi.spyOn(permissions, 'microphone').mockReturnValue(new Promise((done) => (answer = done)))
+  const endTurn = vi.fn()
+  place({ endTurn })
+  await turnOf(OWN)
+  await turnOf(5)
+  answer('denied')
+  await flushPromises()
+  expect(document.body.textContent).not.toContain('麦克风权限')
+
+  await turnOf(OWN)
+  expect(voice.isVoiceless).toBe(true)
+  vi.spyOn(permissions, 'microphone').mockResolvedValue('granted')
+  onTop.value = false
+  await flushPromises()
+  onTop.value = true
+  await flushPromises()
+  await shown.vm.toggle()
+  expect([voice.microPhone, endTurn.mock.calls.length]).toEqual([mic.on, 0])
 })
 
 it.each([
