@@ -33,8 +33,9 @@ async function fetchResources() {
   await pause(5000)
   void navigator.serviceWorker?.ready.then(({ active }) => active?.postMessage('rest', []))
   const [reply, newest] = await Promise.all([API.myCommon.getSysFile(), API.user.getVersion()]).catch(() => [])
-  if (!isDone(reply) || !reply?.data) return
-  const { success, failCount, totalFiles } = await downloadAllFiles(reply.data, newest?.staticVersion ?? '', atRest)
+  // Without a version nobody knows whether what is here is old.
+  if (!isDone(reply) || !reply?.data || !newest?.staticVersion) return
+  const { success, failCount, totalFiles } = await downloadAllFiles(reply.data, newest.staticVersion, atRest)
   if (!success) console.warn(`${failCount} of ${totalFiles} files are missing; the next start tries again`)
 }
 
