@@ -6,7 +6,7 @@ export type Link = { t?: number } & ({ roomId: number } | { page: string })
 /** Our own addresses: a page may be told to show what lies there. */
 const ours = new Set([location.origin, config.host, config.imHost, config.musicUrl].map((address) => new URL(address).origin))
 
-/** Rooms open by their number only, and their lessons as any other page. */
+/** A room is entered by its number, never by the address of its page. Its lesson is a page like any other. */
 const closed = /^\/pages\/game\/(?!\w+\/tutorial$)/i
 
 /** Plain words resolve to our own address; whatever a browser takes for another one must be ours as well. */
